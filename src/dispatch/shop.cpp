@@ -143,6 +143,7 @@ void onShopOpen(Message& message) {
   const bool wide = PanelScreen::hasRoomForTwo();
 
   PanelScreen::shared().shopItems = std::move(shop.tabs);
+  PanelScreen::shared().shopRowAskedAt = 0;
   PanelScreen::shared().shopGreeting = kind == TeachingShop ? texts.learnGreeting : texts.shopGreeting;
   if (kind == Consignment) {
     panel.shopPageCount = shop.pageCounts;

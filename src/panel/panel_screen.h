@@ -92,6 +92,7 @@ class PanelScreen : public PanelList, public CombineEffect {
     bool mapAvailable = true;
     std::string shopGreeting;
     std::vector<Items> shopItems;  // by tab
+    int64_t shopRowAskedAt = 0;    // 0 once the list has come anew
     struct ServerRow {
       int icon = 0;
       std::string text;

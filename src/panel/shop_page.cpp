@@ -2,6 +2,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/client.h"
+#include "base/clock.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -37,6 +38,20 @@ enum Listing { CANCEL = 1, COLLECT = 2, TAKE = 3, TURN_PAGE = 4, TO_TOP = 5 };
 CommandPtr request(const std::string& caption, Purchase way, int what) {
   return std::make_shared<Command>(caption,
                                    [way, what] { RequestService::instance().shopItem(way, what, 0); });
+}
+
+// Gifts and stacks are named by their place in the list in which the player chose them. Each request moves the
+// others, so nothing more is chosen until the new list has come.
+CommandPtr requestRow(const std::string& caption, Purchase way, const ItemPtr& item, int row) {
+  return item_commands::withItem(caption, item, [way, row](const ItemPtr&) {
+    PanelScreen::shared().shopRowAskedAt = Clock::currentTimeMillis();
+    RequestService::instance().shopItem(way, row, 0);
+  });
+}
+
+bool isListOutdated() {
+  constexpr int patience = 2000;
+  return !Clock::hasElapsed(PanelScreen::shared().shopRowAskedAt, patience);
 }
 
 CommandPtr buyForGems(const std::string& caption, int kind) {
@@ -100,6 +115,7 @@ bool ShopPage::passEnd(int direction) {
 }
 
 PanelPage::Action ShopPage::choice(int row) {
+  if (isListOutdated()) return nullptr;
   return item_commands::withItem(items()[row], [this, row](const ItemPtr& item) {
     panel.showItemMenu(item, isOwnOffers() ? offerCommands(item) : buyCommands(item, row));
   });
@@ -137,10 +153,10 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     if (item->priceItemCount <= 0) return {};
     return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};
   }
-  // Gifts and stacks are named by their place in the list, in which the player chose them.
   if (panel.shopKind == GIFTS) {
-    return {request(texts.receiveWord, BUY, row), request(texts.captionDelete, BUY_FOR_GEMS, row),
-            request(texts.receiveAll, RECEIVE_ALL, row)};
+    return {requestRow(texts.receiveWord, BUY, item, row),
+            requestRow(texts.captionDelete, BUY_FOR_GEMS, item, row),
+            requestRow(texts.receiveAll, RECEIVE_ALL, item, row)};
   }
   if (gold == 0 && gems == 0) {
     if (item->pricePotential == 0) return {request(texts.receiveWord + "\n" + texts.freeWord, BUY, kind)};
@@ -153,13 +169,15 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     if (gems != NOT_SOLD) commands.push_back(listing(price(gems, texts.gemWord), *item, TAKE, 1, gems));
     return commands;
   }
-  const bool isStacks = panel.shopKind == STACKS;
-  if (gold > 0) commands.push_back(request(price(gold, texts.goldWord), BUY, isStacks ? row : kind));
-  if (gems > 0) {
-    const std::string caption = price(gems, texts.gemWord);
-    commands.push_back(isStacks ? request(caption, BUY_FOR_GEMS, row) : buyForGems(caption, kind));
+  const std::string forGold = price(gold, texts.goldWord), forGems = price(gems, texts.gemWord);
+  if (panel.shopKind == STACKS) {
+    if (gold > 0) commands.push_back(requestRow(forGold, BUY, item, row));
+    if (gems > 0) commands.push_back(requestRow(forGems, BUY_FOR_GEMS, item, row));
+    return commands;
   }
-  if (!isStacks) commands.push_back(buyMany());
+  if (gold > 0) commands.push_back(request(forGold, BUY, kind));
+  if (gems > 0) commands.push_back(buyForGems(forGems, kind));
+  commands.push_back(buyMany());
   return commands;
 }
 

@@ -120,6 +120,30 @@ TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
   EXPECT_EQ(bought.options.at(0).param, 9);
 }
 
+// The server names a gift by its row: the next one has it as soon as the first is gone.
+TEST_F(ServerLists, AGiftIsDeletedOnce) {
+  constexpr int shirt = 5;
+  addKind(shirt, "Áo");
+  const auto gifts = shop(GIFTS, shirt, [](Packet& out) { out.text("Của Mây"); });
+  const auto remove = [&] {
+    tap("[5] Áo");
+    steps(30);
+    if (canvas.menu->showing) choose(texts.captionDelete);
+    return asked();
+  };
+  const Lines request{"shopItem action=1 id=0"};
+  gifts();
+  steps(30);
+  asked();
+  EXPECT_EQ(remove(), request);
+  EXPECT_EQ(remove(), Lines{}) << "nobody knows yet what lies there now";
+  gifts();
+  steps(30);
+  EXPECT_EQ(remove(), request) << "the new list has come";
+  steps(110);
+  EXPECT_EQ(remove(), request) << "the server sends none";
+}
+
 TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {
   hear(Packet(COMBINE, 0).text("").text("").int16(99).int16(150).int16(160));
   const Camera& camera = Camera::instance();
