@@ -51,11 +51,11 @@ void ClanMessage::paintRow(Canvas& g, int x, int y, int width) const {
   const TextTable& texts = TextTable::instance();
   const std::string age = durationText(secondsAgo) + " " + texts.agoWord;
   const TextFont& details = TextFont::mediumBrown();
-  std::string title = senderName;
-  if (kind == DONATION) title += " (" + std::to_string(donated) + "/" + std::to_string(donationMax) + ")";
+  const std::string beans = " (" + std::to_string(donated) + "/" + std::to_string(donationMax) + ")";
   const int titleWidth = width - 6 - (kind == CHAT ? details.getWidth(age) + 4 : 0);
   const TextFont& titleFont = roleFont(senderRole);
-  titleFont.drawString(g, titleFont.shorten(title, titleWidth), x + 3, y + 1);
+  titleFont.drawString(g, titleFont.shorten(senderName, titleWidth, kind == DONATION ? beans : ""), x + 3,
+                       y + 1);
   if (kind == DONATION) {
     details.drawString(g, texts.askBeans + " " + age, x + 3, y + 11);
   } else if (kind == JOIN) {

@@ -214,6 +214,10 @@ std::string TextFont::shorten(std::string_view text, int maxWidth) const {
   return std::string(beginning(text, maxWidth - getWidth("..."))) + "...";
 }
 
+std::string TextFont::shorten(std::string_view name, int maxWidth, const std::string& number) const {
+  return shorten(name, maxWidth - getWidth(number)) + number;
+}
+
 std::vector<std::string> TextFont::splitToWidth(std::string_view text, int maxWidth) const {
   std::vector<std::string> lines;
   const engine::Font* face = table().face(id_);

@@ -65,6 +65,7 @@ class TextFont {
   std::vector<std::string> splitToWidth(std::string_view text, int maxWidth) const;
   bool fits(std::string_view text, int maxWidth) const;
   std::string shorten(std::string_view text, int maxWidth) const;  // ends in "..." where it is too long
+  std::string shorten(std::string_view name, int maxWidth, const std::string& number) const;  // which stays
 
  private:
   std::string_view beginning(std::string_view text, int maxWidth) const;  // the letters that fit

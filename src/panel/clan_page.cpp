@@ -389,7 +389,7 @@ void ClanPage::paintHeader(Canvas& g) {
                        std::to_string(clan->maxMembers));
     header.line(2, texts.clanLeader + ": " + clan->leaderName);
   } else {
-    header.line(1, texts.clanPoints + ": " + clan->power);
+    header.amount(1, texts.clanPoints, {clan->power});
     header.line(2, texts.clanCapsules + ": " + std::to_string(clan->capsules) + "  " + texts.levelWord +
                        ": " + std::to_string(clan->level));
   }

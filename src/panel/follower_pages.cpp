@@ -45,16 +45,21 @@ Char& FollowerPage::follower() const {
 
 void FollowerPage::goBack() { panel.returnToSheet(); }
 
-void FollowerPage::paintStats(Canvas& g, const std::string& lastLine) const {
+PanelHeader FollowerPage::paintStats(Canvas& g) const {
   const TextTable& texts = TextTable::instance();
   const Char& f = follower();
   const PanelHeader header(panel, g);
   header.portrait(f);
-  header.line(0, "HP: " + std::to_string(f.hp) + "/" + std::to_string(f.maxHp));
-  header.line(1, "MP: " + std::to_string(f.mp) + "/" + std::to_string(f.maxMp));
+  const auto share = [&](int number, const std::string& name, int64_t value, int64_t whole) {
+    header.amount(
+        number, name,
+        {std::to_string(value) + "/" + std::to_string(whole), fineMoney(value) + "/" + fineMoney(whole)});
+  };
+  share(0, "HP", f.hp, f.maxHp);
+  share(1, "MP", f.mp, f.maxMp);
   header.line(2, field(texts.criticalWord, std::to_string(f.critical)) + "   " +
                      field(texts.armorWord, std::to_string(f.defense)));
-  header.line(3, lastLine);
+  return header;
 }
 
 void FollowerEquipPage::opened() { panel.startRows(ROW_HEIGHT, PanelList::Start::restoreOrTop); }
@@ -139,7 +144,8 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
 }
 
 void FollowerStatusPage::paintHeader(Canvas& g) {
-  paintStats(g, field(TextTable::instance().potentialPoints, groupedPoints(follower().potential)));
+  paintStats(g).amount(3, TextTable::instance().potentialPoints,
+                       {groupedPoints(follower().potential), fineMoney(follower().potential)});
 }
 
 void FollowerCommandPage::opened() {
@@ -178,5 +184,5 @@ void FollowerCommandPage::paint(Canvas& g) {
 
 void FollowerCommandPage::paintHeader(Canvas& g) {
   const auto state = std::ranges::find(orders_, follower().followerState, &Row::order);
-  paintStats(g, field(TextTable::instance().stateWord, state == orders_.end() ? "" : state->caption));
+  paintStats(g).line(3, field(TextTable::instance().stateWord, state == orders_.end() ? "" : state->caption));
 }

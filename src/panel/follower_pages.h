@@ -6,6 +6,7 @@
 #include "panel/panel_page.h"
 
 class Char;
+class PanelHeader;
 
 // The disciple's panel and the partner's: what one of them wears, is and is told to do.
 class FollowerPage : public PanelPage {
@@ -16,7 +17,7 @@ class FollowerPage : public PanelPage {
  protected:
   bool isPartner() const;
   Char& follower() const;
-  void paintStats(Canvas& g, const std::string& lastLine) const;
+  PanelHeader paintStats(Canvas& g) const;  // above the last line
 };
 
 class FollowerEquipPage : public FollowerPage {

@@ -17,6 +17,7 @@
 
 namespace {
 constexpr int PICTURE_WIDTH = 250, PICTURE_HEIGHT = 220;
+constexpr int HEAD_HEIGHT = 37;  // with its neck and a tall hat
 constexpr int REACH = 15;        // how close to its point a map is touched
 constexpr int OTHER_PLANET = 4;  // the map from which the way leads there
 
@@ -147,17 +148,16 @@ void MapPage::paint(Canvas& g) {
   g.translate(dx, dy);
   g.drawImage(images.planetMapImage, 0, 0);
   const int here = indexOf(map.mapId);
-  if (here != -1) {
-    const MapPlace& place = planet()[here];
-    Char::getOwnChar().paintHeadPortrait(g, place.x - 8, place.y + 8, 0);
-    paintLabel(g, map.mapName, {place.x, place.y + 8});
-  }
+  const Point head =
+      here == -1 ? Point() : Point{planet()[here].x, std::max(planet()[here].y + 8, HEAD_HEIGHT)};
+  if (here != -1) Char::getOwnChar().paintHeadPortrait(g, head.x - 8, head.y, 0);
   const int taskMap = Char::getOwnChar().taskMapId();
   const int taskIndex = taskMap == -1 ? -1 : indexOf(taskMap) == -1 ? OTHER_PLANET : indexOf(taskMap);
   if (taskIndex != -1 && !everyNth(4)) {
     g.drawImage(Command::shared().flare, planet()[taskIndex].x, planet()[taskIndex].y,
                 Canvas::HCENTER | Canvas::VCENTER);
   }
+  if (here != -1) paintLabel(g, map.mapName, head);
   const int touched = mapAt(cursor_);
   if (touched != -1 && touched != here) {
     const MapPlace& place = planet()[touched];

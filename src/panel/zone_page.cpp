@@ -46,8 +46,8 @@ void ZonePage::paint(Canvas& g) {
       if (name.empty()) return;
       const TextFont& font = TextFont::smallGray();
       const std::string place = "(Top " + std::to_string(rank) + ")";
-      const int room = panel.contentWidth - BOX_WIDTH - 40 - font.getWidth(place);
-      font.drawString(g, font.shorten(name, room) + place, right, lineY, TextFont::RIGHT);
+      const int room = panel.contentWidth - BOX_WIDTH - 40;
+      font.drawString(g, font.shorten(name, room, place), right, lineY, TextFont::RIGHT);
     };
     best(zone.topName1, zone.topRank1, y + 1);
     best(zone.topName2, zone.topRank2, y + 11);

@@ -93,7 +93,7 @@ std::string focusName() {
 }
 
 void paintPlate(Canvas& g) {
-  constexpr int room = 72, lines[] = {9, 22};
+  constexpr int room = 72, lines[] = {6, 18};
   const int middle = 42, top = Canvas::shared().keyboardOffsetY;
   const auto line = [&](std::string_view text, int number) {
     plateFont().drawString(g, text, middle, top + lines[number], TextFont::CENTER);

@@ -41,6 +41,22 @@ TEST_F(PagesTest, TheOwnStrengthCanBeRead) {
   });
 }
 
+// Each number stands there whole or in its short form.
+TEST_F(PagesTest, TheStrengthOfTheStrongestCanBeRead) {
+  Char& follower = Char::getCompanion();
+  own.hp = own.maxHp = follower.hp = follower.maxHp = 2'500'000'000;
+  own.mp = own.maxMp = follower.mp = follower.maxMp = 1'250'000;
+  own.damage = follower.damage = own.power = follower.power = 25'000'000'000'000;
+  follower.potential = 18'234'567'890;
+  const auto status = [&] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1, panel.openDisciple(); };
+  follow({
+      {sheet(TASKS), {}, "", "Sức mạnh: 25000Tỉ"},
+      {sheet(BAG), {}, "", "HP: 2,5Tỉ/2,5Tỉ KI: 1.250.000/1.250.000 Sức đánh: 25000Tỉ Giáp: 0, Chí mạng: 0%"},
+      {status, {}, "", "HP: 2,5Tỉ/2,5Tỉ MP: 1250000/1250000"},
+      {status, {}, "", "Điểm tiềm năng: 18,23Tỉ"},
+  });
+}
+
 TEST_F(PagesTest, AFollowersStrengthCanBeRead) {
   Char& follower = Char::getCompanion();
   follower.hp = 11, follower.maxHp = 12, follower.mp = 13, follower.maxMp = 14, follower.damage = 15;
@@ -92,7 +108,7 @@ TEST_F(PagesTest, AThingIsDescribed) {
   const std::string row = "[5] Áo [+6]";
   follow({
       {bag, {"[6] Nón"}, "", "Nón Nhẹ"},
-      {bag, {}, "", row + " Giáp +15,HP +12% 4"},
+      {bag, {}, "", row + " Giáp +15, HP +12% 4"},
       {bag,
        {row},
        "",

@@ -53,7 +53,8 @@ std::string numberedName(const Item& item) {
   return "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name;
 }
 
-std::string optionsLine(const Item& item, int most, bool startsWithStars = false) {
+// Those that fit are told whole.
+std::string optionsLine(const Item& item, int most, int room, bool startsWithStars = false) {
   std::string line;
   for (const ItemStat& option : item.options) {
     if (most-- == 0) break;
@@ -61,7 +62,9 @@ std::string optionsLine(const Item& item, int most, bool startsWithStars = false
     const bool isOfStars = option.id() == ItemStat::STARS || option.id() == ItemStat::STAR_PLACES;
     const bool isLeftOut = isOfStars && !(startsWithStars && &option == &item.options.front());
     if (isLeftOut || text.empty()) continue;
-    line += (line.empty() ? "" : ",") + text;
+    const std::string longer = line + (line.empty() ? "" : ", ") + text;
+    if (!line.empty() && !TextFont::smallBlue().fits(longer, room)) break;
+    line = longer;
   }
   return line;
 }
@@ -80,8 +83,8 @@ void ItemRowPainter::paint(const ItemPtr& item, int row, int y, const ItemRowLoo
   if (!known) return;
   const auto upgrade = known->optionValue(ItemStat::UPGRADE);
   const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
-  paintText(*known, y, (look.numbered ? numberedName(*known) : known->tmpl->name) + suffix,
-            optionsLine(*known, look.mostOptions, look.startsWithStars), look.praised);
+  paintText(*known, y, look.numbered ? numberedName(*known) : known->tmpl->name, suffix,
+            optionsLine(*known, look.mostOptions, textRoom(), look.startsWithStars), look.praised);
   paintIcon(*known, panel_.contentX, y, ICON_WIDTH, panel_.rowHeight - 1);
 }
 
@@ -92,9 +95,9 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
   const int level = item->optionValue(ItemStat::UPGRADE).value_or(0),
             places = item->optionValue(ItemStat::STAR_PLACES).value_or(0);
   std::string line = level > 0 ? TextTable::instance().levelWord + " " + std::to_string(level) : "";
-  const std::string option = optionsLine(*item, 1);
+  const std::string option = optionsLine(*item, 1, textRoom());
   line += (line.empty() || option.empty() ? "" : ", ") + option;
-  paintText(*item, y, numberedName(*item), line, false);
+  paintText(*item, y, numberedName(*item), "", line, false);
   TextFont::smallBlue().drawString(g_, keyValue(*item), right, y + 10, TextFont::RIGHT);
   if (places > 0) paintStarBadge(places, right - 10, y);
   if (level > 0) Item::paintUpgradeGlow(g_, x + 18, y + 12, level);
@@ -133,14 +136,18 @@ int ItemRowPainter::iconColour(const Item& item, bool selected, int usual, bool 
   return colour > 0 ? UPGRADE_COLOURS[colour] : usual;
 }
 
-void ItemRowPainter::paintText(const Item& item, int y, const std::string& name, const std::string& options,
-                               bool praised) const {
+int ItemRowPainter::textRoom() const { return panel_.contentWidth - ICON_WIDTH - 9; }
+
+void ItemRowPainter::paintText(const Item& item, int y, const std::string& name, const std::string& upgrade,
+                               const std::string& options, bool praised) const {
   static constexpr int gradeColours[] = {0, 2, 8, 7};
   const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(ItemStat::GRADE).value_or(0);
-  const TextFont& nameFont = grade >= 1 && grade <= 4 ? markupFont(gradeColours[grade - 1])
-                             : praised                ? TextFont::mediumGreen()
-                                                      : TextFont::smallDarkGreen();
-  nameFont.drawString(g_, name, x, y + 1);
+  const bool hasGrade = grade >= 1 && grade <= 4;
+  const TextFont& nameFont = hasGrade  ? markupFont(gradeColours[grade - 1])
+                             : praised ? TextFont::mediumGreen()
+                                       : TextFont::smallDarkGreen();
+  const int nameY = hasGrade || praised ? y : y + 1;  // the larger letters need the room
+  nameFont.drawString(g_, nameFont.shorten(name, textRoom(), upgrade), x, nameY);
   const bool isWorse = item.compareValue < 0 && !item.isType(5);
   const TextFont& optionFont = isWorse ? TextFont::smallPink() : TextFont::smallBlue();
   optionFont.drawString(g_, options, x, y + 11);

@@ -40,8 +40,9 @@ class ItemRowPainter {
  private:
   void paintGround(const Item* item, int row, int y, const ItemRowLook& look) const;
   int iconColour(const Item& item, bool selected, int usual, bool marksUsed) const;
-  void paintText(const Item& item, int y, const std::string& name, const std::string& options,
-                 bool praised) const;
+  int textRoom() const;
+  void paintText(const Item& item, int y, const std::string& name, const std::string& upgrade,
+                 const std::string& options, bool praised) const;
   void paintStarBadge(int count, int x, int y) const;
   void paintOptionMark(int optionId, int x, int bottom) const;
 

@@ -22,7 +22,6 @@ constexpr int BAND_HEIGHT = 50;
 constexpr int LINE_Y[] = {4, 16, 27, 38};
 constexpr int TITLE_MARK = 5427;  // a small image before the name
 
-std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 }  // namespace
 
 PanelHeader::PanelHeader(const PanelScreen& panel, Canvas& g)
@@ -54,6 +53,23 @@ void PanelHeader::line(int number, const std::string& text, const TextFont& font
                           TextFont::smallGray());
 }
 
+void PanelHeader::amount(int number, const std::string& name, const std::vector<std::string>& forms) const {
+  const TextFont& font = TextFont::smallYellow();
+  const auto fits = [&](const std::string& form) { return font.fits(name + ": " + form, roomAt(number)); };
+  const auto form = std::ranges::find_if(forms, fits);
+  line(number, font.shorten(name, roomAt(number), ": " + (form == forms.end() ? forms.back() : *form)));
+}
+
+void PanelHeader::amount(int number, const std::string& name, int64_t value) const {
+  amount(number, name, {grouped(value), fineMoney(value)});
+}
+
+void PanelHeader::share(int number, const std::string& name, int64_t value, int64_t whole) const {
+  amount(number, name,
+         {grouped(value) + " / " + grouped(whole), grouped(value) + "/" + grouped(whole),
+          fineMoney(value) + "/" + fineMoney(whole)});
+}
+
 // The first two lines end before the button that closes the panel.
 int PanelHeader::roomAt(int number) const { return x_ + width_ - lineX() - (number < 2 ? 24 : 4); }
 
@@ -81,7 +97,7 @@ void PanelHeader::name(const Char& character) const {
     staminaBar(character, x_ + 95, LINE_Y[1] + 3);
   }
   if (character.power > 0) line(2, character.isOwn ? Char::getOwnChar().levelText() : character.powerTitle);
-  line(3, field(texts.powerWord, grouped(character.power)));
+  amount(3, texts.powerWord, character.power);
 }
 
 void PanelHeader::staminaBar(const Char& character, int x, int y) const {
@@ -95,20 +111,19 @@ void PanelHeader::staminaBar(const Char& character, int x, int y) const {
 void PanelHeader::ownStats() const {
   const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
-  const std::string lines[] = {
-      field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
-      field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),
-      field(texts.damageWord, grouped(own.damage)),
-      field(texts.armorWord,
-            grouped(own.defense) + ", " + field(texts.criticalWord, std::to_string(own.critical) + "%"))};
-  for (int i = 0; i < 4; i++) line(i, lines[i]);
+  const std::string critical = ", " + texts.criticalWord + ": " + std::to_string(own.critical) + "%";
+  share(0, texts.hpWord, own.hp, own.maxHp);
+  share(1, texts.kiWord, own.mp, own.maxMp);
+  amount(2, texts.damageWord, own.damage);
+  amount(3, texts.armorWord, {grouped(own.defense) + critical, fineMoney(own.defense) + critical});
 }
 
 void PanelHeader::followerStrength(const Char& follower) const {
   const TextTable& texts = TextTable::instance();
-  line(0, field(texts.powerWord, grouped(follower.power)));
+  amount(0, texts.powerWord, follower.power);
   if (follower.power > 0) line(1, follower.powerTitle);
-  if (follower.damage > 0) line(2, field(texts.damageWord, std::to_string(follower.damage)));
+  if (follower.damage > 0)
+    amount(2, texts.damageWord, {std::to_string(follower.damage), fineMoney(follower.damage)});
   if (follower.staminaMax <= 0) return;
   line(3, texts.staminaWord);
   staminaBar(follower, x_ + 100, LINE_Y[3] + 3);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class Canvas;
 class Char;
@@ -20,6 +21,10 @@ class PanelHeader {
   void title(const std::string& text) const;             // the first line
   void line(int number, const std::string& text) const;  // 0 to 3
   void line(int number, const std::string& text, const TextFont& font) const;
+  // A name and the first of several forms that fits: a number is never cut.
+  void amount(int number, const std::string& name, const std::vector<std::string>& forms) const;
+  void amount(int number, const std::string& name, int64_t value) const;
+  void share(int number, const std::string& name, int64_t value, int64_t whole) const;
   void centred(int y, const std::string& text, const TextFont& font, int dx = 0) const;
 
   // Whole blocks.
