@@ -1,5 +1,7 @@
 #include "clan/clan_message.h"
 
+#include <algorithm>
+
 #include "base/client.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
@@ -44,7 +46,8 @@ void ClanMessage::insert(ClanMessagePtr message, int position, bool moveToFront)
 }
 
 void ClanMessage::updateAge() {
-  if (time != 0) secondsAgo = static_cast<int>(Clock::currentTimeMillis() / 1000 - time);
+  if (time != 0)
+    secondsAgo = static_cast<int>(std::max<int64_t>(Clock::currentTimeMillis() / 1000 - time, 0));
 }
 
 void ClanMessage::paintRow(Canvas& g, int x, int y, int width) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "base/game_util.h"
 #include "collection/info_entry.h"
@@ -10,6 +11,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
@@ -68,6 +70,7 @@ void Radar::open(Entries entries, int collectedCards) {
   showAll = true;
   rebuildActiveList();
   fillPage();
+  if (!std::exchange(isAsked_, false)) switchToMe();
 }
 
 void Radar::rebuildActiveList() {
@@ -84,6 +87,7 @@ void Radar::closeDescription() { scrollOffset = panelHeight = 0; }
 
 void Radar::fillPage() {
   const Entries& cards = shownEntries();
+  page_ = std::clamp(page_, 1, std::max(pageCount(), 1));  // cards may have been taken out of use
   for (size_t i = 0; i < pageIds.size(); i++) {
     const size_t index = static_cast<size_t>(page_ - 1) * pageIds.size() + i;
     pageIds[i] = index < cards.size() ? cards[index]->id : -1;
@@ -132,7 +136,14 @@ void Radar::doAction(int action) {
   SoundCues::instance().cueRadarClick();
 }
 
+void Radar::openByPlayer() {
+  if (allEntries.empty()) RequestService::instance().radar(0, -1);
+  isAsked_ = allEntries.empty();
+  switchToMe();
+}
+
 void Radar::switchToMe() {
+  PanelScreen::instance().hideNow();
   WorldScreen::instance().subScreenShown = true;
   Screen::switchToMe();
 }

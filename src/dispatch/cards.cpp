@@ -56,7 +56,6 @@ void openCollection(ByteReader& in) {
   for (size_t i = 0; i < cards.size(); i++) cards[i] = readCard(in, static_cast<int>(i) + 1);
   const int collected = countCollected(cards);
   Radar::instance().open(std::move(cards), collected);
-  Radar::instance().switchToMe();
 }
 
 void changeCard(int kind, ByteReader& in) {
@@ -66,6 +65,7 @@ void changeCard(int kind, ByteReader& in) {
   if (kind == 1) {
     card->setState(in.readByte());
     radar.rebuildActiveList();
+    if (!radar.showAll) radar.fillPage();
   }
   if (kind == 2) {
     card->setLevel(in.readByte());

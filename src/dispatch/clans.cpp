@@ -77,7 +77,8 @@ void readBoardEntry(ByteReader& in, Position position) {
   if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
   if (entry->kind == ClanMessage::JOIN) isNews = Char::getOwnChar().clanPosition == 0;  // who leads answers
-  WorldScreen::instance().clanNotice = isNews && WorldScreen::isCurrent() && !mainPanel().showsClan();
+  if (isNews && WorldScreen::isCurrent() && !mainPanel().showsClan())
+    WorldScreen::instance().clanNotice = true;
   const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
   ClanMessage::insert(std::move(entry), position, moveToFront);
 }

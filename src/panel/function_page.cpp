@@ -56,7 +56,7 @@ std::vector<MenuPage::Row> FunctionPage::makeRows() {
   std::vector<Row> rows = {{texts.noticesCaption, [this] { panel.openNoticeList(); }},
                            {texts.luckyNumber, nullptr}};
   if (own.extendedStats) rows.push_back({ModTexts::PLAYER_INFO, [this] { panel.openPlayerInfo(); }});
-  rows.push_back({texts.collectionBook, [this] { openCollection(); }});
+  rows.push_back({texts.collectionBook, [] { Radar::instance().openByPlayer(); }});
   if (own.hasDisciple) rows.push_back({texts.discipleCaption, [this] { panel.openDiscipleInfo(); }});
   if (own.hasPartner) rows.push_back({ModTexts::PARTNER, [this] { panel.openPartnerInfo(); }});
   rows.push_back({texts.changeFlag, askForFlags});
@@ -71,12 +71,6 @@ std::vector<MenuPage::Row> FunctionPage::makeRows() {
   }
   if (PanelScreen::login().deletionOffered) rows.push_back({texts.deleteAccount, askToDeleteAccount});
   return rows;
-}
-
-void FunctionPage::openCollection() {
-  panel.hideNow();
-  if (Radar::instance().allEntries.empty()) RequestService::instance().radar(0, -1);
-  Radar::instance().switchToMe();
 }
 
 void FunctionPage::paintRow(Canvas& g, const std::string& caption, int row, int y) {

@@ -10,5 +10,4 @@ class FunctionPage : public MenuPage {
  private:
   std::vector<Row> makeRows() override;
   void paintRow(Canvas& g, const std::string& caption, int row, int y) override;
-  void openCollection();
 };

@@ -5,6 +5,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
@@ -54,6 +55,7 @@ void InputFormScreen::layout(int count, const std::string& message) {
 }
 
 void InputFormScreen::switchToMe() {
+  PanelScreen::instance().hideNow();
   focusField(0);
   Screen::switchToMe();
 }

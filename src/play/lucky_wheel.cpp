@@ -113,6 +113,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 }
 
 void LuckyWheelAuto::switchToMe() {
+  PanelScreen::instance().hideNow();
   WorldScreen::instance().subScreenShown = true;
   ScreenEffects::instance().hasWheel = true;
   Screen::switchToMe();

@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
+#include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -28,6 +29,7 @@ void SpaceTravelScreen::start(int seconds, int newMode) {
 }
 
 void SpaceTravelScreen::switchToMe() {
+  PanelScreen::instance().hideNow();
   const GameCanvas& canvas = GameCanvas::instance();
   if (!ship_) ship_ = Image::loadX4("/mainImage/myTexture2dfutherShip.png");
   if (!submarine_) submarine_ = Image::loadX4("/mainImage/taungam.png");

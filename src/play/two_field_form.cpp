@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
@@ -45,6 +46,7 @@ void TwoFieldForm::layout() {
 }
 
 void TwoFieldForm::switchToMe() {
+  PanelScreen::instance().hideNow();
   layout();
   focusField(0);
   Screen::switchToMe();

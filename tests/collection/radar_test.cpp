@@ -178,6 +178,36 @@ TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
   EXPECT_TRUE(WorldScreen::isCurrent());
 }
 
+TEST_F(RadarTest, TheLastPageGoesWithItsLastCard) {
+  constexpr int cards = 6;
+  const auto use = [](int card, bool isInUse) {
+    const int id = Radar::instance().allEntries[card]->id;
+    hear(practice::Packet(ServerCommand::RADAR_CARDS, 1).int16(id).byte(isInUse));
+  };
+  for (int card = 0; card < cards; card++) use(card, true);
+  press("f1");
+  touch(165, 183);
+  EXPECT_TRUE(isPainted("no.6"));
+  use(0, false);
+  steps(1);
+  EXPECT_TRUE(isPainted("no.2")) << "the first of those that are left";
+}
+
+TEST_F(RadarTest, CardsThatComeLateDontOpenTheBook) {
+  press("f2");
+  for (const bool byPlayer : {true, false}) {
+    Radar::instance().allEntries.clear();
+    if (byPlayer) {
+      Radar::instance().openByPlayer();
+      press("f2");
+    } else {
+      RequestService::instance().radar(0, -1);
+    }
+    EXPECT_TRUE(waitUntil([] { return !Radar::instance().allEntries.empty(); }));
+    EXPECT_EQ(WorldScreen::isCurrent(), byPlayer);
+  }
+}
+
 TEST_F(RadarTest, F2ClosesTheBook) {
   press("f2");
   EXPECT_TRUE(WorldScreen::isCurrent());

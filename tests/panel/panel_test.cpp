@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "base/byte_writer.h"
+#include "base/clock.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "login/connection_watch.h"
@@ -422,10 +423,12 @@ TEST_F(PanelTest, AnAnswerIsForTheEntryThatWasTouched) {
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   constexpr int clanTab = 3;
   own.clan = std::make_shared<Clan>();
+  const int64_t fastClock = Clock::currentTimeMillis() / 1000 - 1'000'000'000 + 45;  // of the server
   practice::Packet news(ServerCommand::CLAN_MESSAGE, 0);
-  news.int32(1).int32(2).text("An").byte(2).int32(0).text("chào").byte(0);
-  hear(news.command(), news.payload());
-  EXPECT_TRUE(WorldScreen::instance().clanNotice);
+  hear(news.int32(1).int32(2).text("An").byte(2).int32(fastClock).text("chào").byte(0));
+  practice::Packet wish(ServerCommand::CLAN_MESSAGE, 1);
+  hear(wish.int32(3).int32(2).text("An").byte(2).int32(0).byte(0).byte(5).byte(0));
+  EXPECT_TRUE(WorldScreen::instance().clanNotice) << "though the last one was no news";
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
   panel.openCharacterSheet();
@@ -433,6 +436,7 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   ClanBook& book = ClanBook::instance();
   EXPECT_EQ(book.view, ClanView::Board);
   EXPECT_FALSE(WorldScreen::instance().clanNotice) << "the news has been seen";
+  EXPECT_TRUE(isPainted("0s trước"));
   book.view = ClanView::Members;
   ClanMessage::shared().board = {std::make_shared<ClanMessage>()};
   asked();
@@ -833,6 +837,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
   for (const auto& each : cases) {
     SCOPED_TRACE(each.kind);
     PanelScreen::shared().shopItems.assign(5, {nullptr, nullptr, each.item});
+    PanelScreen::shared().shopRowAskedAt = 0;
     panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
     const bool isBeside = each.kind == OWN_OFFERS;
     panel.openShop(isBeside ? MARKET : each.kind);

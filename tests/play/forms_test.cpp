@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/session/session.h"
+#include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
 #include "play/space_travel_screen.h"
 #include "support/world_test.h"
@@ -43,7 +44,11 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
       canvas.endDlg();
       return !isSent && isTold;
     };
+    PanelScreen& panel = PanelScreen::instance();
+    panel.openAccountList();
+    panel.show();
     hear(question);
+    EXPECT_FALSE(panel.isShown) << "or it would take the first taps";
     own.hp -= 30;
     steps(40);
     type("một");
