@@ -5,7 +5,6 @@
 #include "clan/clan_book.h"
 #include "clan/clan_member.h"
 #include "clan/clan_message.h"
-#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/small_image_table.h"
@@ -32,7 +31,6 @@ enum Role { EXPELLED = -1, LEADER, DEPUTY, MEMBER };
 constexpr int BUTTON_ROW = 0, HEADING_ROW = 1, FIRST_ENTRY = 2;
 constexpr int ANSWER_WIDTH = 40;  // of a button on the board
 constexpr int CAPSULE = 7223;
-constexpr size_t LONGEST_NAME = 23;
 enum Setup { BEFORE_CREATING = 1, CHANGE_ICON = 3 };
 
 ClanBook& book() { return ClanBook::instance(); }
@@ -335,13 +333,12 @@ void ClanPage::paintClan(Canvas& g, const Clan& clan, int row, int y) const {
     asked->id = clan.iconId;
     ClanIcon::add(asked);
   }
-  std::u32string name = toCharacters(clan.name);
-  if (name.size() > LONGEST_NAME) name = name.substr(0, LONGEST_NAME) + U"...";
-  person_row::paintLines(g, panel, y, toUtf8(name), TextFont::mediumDarkGreen(), clan.slogan,
+  const std::string members = std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers);
+  const TextFont &nameFont = TextFont::mediumDarkGreen(), &countFont = TextFont::smallDarkGreen();
+  const int room = panel.contentWidth - person_row::TEXT_X - 10 - countFont.getWidth(members);
+  person_row::paintLines(g, panel, y, nameFont.shorten(clan.name, room), nameFont, clan.slogan,
                          TextFont::smallBlue());
-  TextFont::smallDarkGreen().drawString(
-      g, std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers),
-      panel.contentX + panel.contentWidth - 5, y, TextFont::RIGHT);
+  countFont.drawString(g, members, panel.contentX + panel.contentWidth - 5, y, TextFont::RIGHT);
 }
 
 void ClanPage::paintMember(Canvas& g, const ClanMember& member, int row, int y) const {
