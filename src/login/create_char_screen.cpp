@@ -144,14 +144,16 @@ void CreateCharScreen::chooseRow(int row) {
 void CreateCharScreen::update() {
   constexpr int blinkCycle = 30;
   blinkCounter_ = blinkCounter_ == blinkCycle ? 0 : blinkCounter_ + 1;
-  keepNameFocused();
+  if (!engine::phone().isPhone) keepKeyboard();
   nameField_.update();
 }
 
-// A phone's keyboard comes with a tap and must be able to go away.
-void CreateCharScreen::keepNameFocused() {
-  const bool isChosen = row_ == NAME;
-  if (!engine::phone().isPhone && nameField_.isFocused != isChosen) nameField_.setFocus(isChosen);
+// Letters are for the name, whatever row is chosen. A phone's keyboard comes with a tap and must be able to
+// go away.
+void CreateCharScreen::keepKeyboard() {
+  if (nameField_.isFocused) row_ = NAME;
+  if (row_ == NAME) nameField_.setFocus(true);
+  nameField_.takeKeyboard();
 }
 
 void CreateCharScreen::updateKey() {

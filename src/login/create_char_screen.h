@@ -45,7 +45,7 @@ class CreateCharScreen : public Screen {
   void changeRace(int step);
   void changeHair(int step);
   void chooseRow(int row);
-  void keepNameFocused();
+  void keepKeyboard();
   void updatePointer();
   void create();
   void paintPanel(Canvas& g);

@@ -75,8 +75,8 @@ void AnalogStick::update() {
   if (!canvas.pointerDown || canvas.pointerReleased) {
     const bool hasSteered = knobX != baseX || knobY != baseY;
     if (hasSteered) canvas.pointerReleased = false;  // lifting the finger is no tap
+    if (isActive) canvas.clearKeyHold();             // the stick's own: those of a keyboard go on
     rest();
-    canvas.clearKeyHold();
     return;
   }
   const int pressX = canvas.pointerFirstX, pressY = canvas.pointerFirstY;

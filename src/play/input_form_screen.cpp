@@ -73,7 +73,8 @@ void InputFormScreen::update() {
 void InputFormScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(fields.size());
-  const bool up = canvas.keyPressed[KeyCodes::UP], down = canvas.keyPressed[KeyCodes::DOWN];
+  const bool up = canvas.keyPressed[KeyCodes::UP];
+  const bool down = canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB];
   if (count > 0 && (up || down)) {
     focusField((focusIndex_ + (up ? count - 1 : 1)) % count);
     canvas.clearKeyPressed();

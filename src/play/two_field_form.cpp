@@ -42,7 +42,7 @@ void TwoFieldForm::layout() {
 
   const int buttonY = boxY_ + boxHeight_ + 5;
   left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::instance().switchToMe(); });
-  right = Command::beside(18, buttonY, texts.cardTopUp, [this] { send(); });
+  center = Command::beside(18, buttonY, texts.cardTopUp, [this] { send(); });
 }
 
 void TwoFieldForm::switchToMe() {
@@ -66,8 +66,9 @@ void TwoFieldForm::update() {
 
 void TwoFieldForm::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (canvas.keyPressed[KeyCodes::UP] || canvas.keyPressed[KeyCodes::DOWN]) {
-    focusField(canvas.keyPressed[KeyCodes::UP] ? 1 - focusIndex_ : 1);
+  if (canvas.keyPressed[KeyCodes::UP] || canvas.keyPressed[KeyCodes::DOWN] ||
+      canvas.keyPressed[KeyCodes::TAB]) {
+    focusField(1 - focusIndex_);
     canvas.clearKeyPressed();
   }
   if (canvas.pointerReleased) {  // the fields have moved their focus themselves

@@ -257,7 +257,9 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"createCharacter"}; });
   CreateCharScreen::instance().switchToMe();
   steps(1);
-  type("Minh Sơn");
+  type("Minh");
+  press("down");
+  type(" Sơn");  // letters are for the name, whatever row is chosen
   const auto create = [&](int count) {
     tap("Tạo mới");
     EXPECT_TRUE(isAsked("createCharacter", count));

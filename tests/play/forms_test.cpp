@@ -65,9 +65,11 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     steps(1);
     type(typed);
     EXPECT_TRUE(isRefused(missingSecond));
-    press("down");
+    press("tab");
     type(typed);
-    EXPECT_EQ(send(), (Lines{request, "requestWorldRefresh"}));
+    press("return");
+    steps(5);
+    EXPECT_EQ(asked(), (Lines{request, "requestWorldRefresh"}));
     EXPECT_TRUE(WorldScreen::isCurrent());
   }
 }

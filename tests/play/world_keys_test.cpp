@@ -87,6 +87,49 @@ TEST_F(WorldKeysTest, F1SendsWhatIsTyped) {
   EXPECT_FALSE(ChatTextField::instance().isShown || PanelScreen::instance().isShown);
 }
 
+TEST_F(WorldKeysTest, QuickKeysAllCount) {
+  using Kind = engine::InputEvent::Kind;
+  const auto key = [](Kind kind, const std::string& name) {
+    engine::InputEvent event{kind, name};
+    if (kind == Kind::keyDown && name.size() == 1) event.text = name;
+    return event;
+  };
+  world.skillBar.keySkills[0] = learnSkill(0);
+  world.skillBar.keySkills[1] = learnSkill(1);
+  hold("right");
+  asked();
+  engine::stepProgram(program, 0,
+                      {key(Kind::keyDown, "2"), key(Kind::keyUp, "right"), key(Kind::keyUp, "2")});
+  steps(5);
+  EXPECT_EQ(asked().at(0), "selectSkill skillTemplateId=1");
+  std::vector<engine::InputEvent> typed;
+  for (const char* name : {"r", "a", "r", "return"}) {
+    for (const Kind kind : {Kind::keyDown, Kind::keyUp}) typed.push_back(key(kind, name));
+  }
+  engine::stepProgram(program, 0, typed);
+  steps(10);
+  EXPECT_EQ(asked(), Lines{"chat text=\"ar\""});
+}
+
+TEST_F(WorldKeysTest, AKeyboardSteersBesideTheStick) {
+  world.buttons.hasStick = true;
+  world.buttons.layout();
+  const int x = own.x;
+  holdFor("right", 20);
+  EXPECT_GT(own.x, x + TILE);
+}
+
+TEST_F(WorldKeysTest, AnInvitationIsSeenBeforeAKeyAnswersIt) {
+  addChar(5, own.x + 10);
+  asked();
+  screen.showTradeInvite(5);
+  press("y");
+  EXPECT_EQ(asked(), Lines{});
+  steps(30);
+  press("y");
+  EXPECT_EQ(asked().size(), 1u);
+}
+
 TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
   const SkillAnimation throwing{.frames = std::vector<SkillAnimFrame>(1000)};
   const CharPtr enemy = addChar(2, own.x + 100);

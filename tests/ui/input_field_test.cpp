@@ -219,6 +219,9 @@ TEST_F(InputFieldTest, LongTextFollowsTheCaretAndClicksPlaceIt) {
   send({key("home")});
   tap(field.x + 8, field.y + 8);
   EXPECT_LE(field.getCaret(), 1);
+  drag(field.x + 40, field.y + 8, field.x + field.width - 10, field.y + 8);
+  EXPECT_EQ(field.getText(), text) << "the mouse has marked some of it";
+  EXPECT_TRUE(field.isFocused);
   tap(field.x + field.width - 10, field.y + 8);  // the cross at its end
   EXPECT_EQ(field.getText(), "");
   EXPECT_TRUE(field.isFocused);
