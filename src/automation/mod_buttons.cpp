@@ -24,8 +24,6 @@
 #include "login/mod_images.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
-#include "play/analog_stick.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
@@ -81,59 +79,18 @@ constexpr int GAP = 6;
 
 int slotX(int slot) { return 20 + slot * (ModImages::instance().buttonSize + GAP); }
 
-int songsY() { return GameCanvas::instance().height - ModImages::instance().buttonSize - 120; }
+// In two columns, on an upright phone in two rows: how many steps capsule, earring, zones, next map, middle
+// gate and previous map lie from the lower right place.
+constexpr std::array<Place, 6> COLUMNS = {{{0, 0}, {1, 0}, {0, 1}, {0, 2}, {1, 1}, {1, 2}}};
+constexpr std::array<Place, 6> ROWS = {{{0, 0}, {1, 0}, {2, 0}, {0, 1}, {1, 1}, {2, 1}}};
 
-// On an upright phone the stick stands there: then above the songs.
-int buttonY() {
-  const int size = ModImages::instance().buttonSize, usual = GameCanvas::instance().height - 110;
-  const int top = usual - size / 2;
-  const bool isFree = WorldScreen::shared().buttons.stick->leaveFree(top, size) == top;
-  return isFree ? usual : songsY() - size - GAP;
+// On an upright phone all other buttons lie at the lower edge: there a row stands above the heads.
+int rowY(int fromBottom) {
+  const GameCanvas& canvas = GameCanvas::instance();
+  return canvas.height - fromBottom - (canvas.height > canvas.width ? 95 : 0);
 }
 
-// At the end of its row; where the skills reach so far beside the ring of buttons, else over it.
-Place zonePlace(int x, int y, int size) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  const Place usual{x - 64, y + 64}, beside{x - 2 * size - 64, y + 32}, over{x - 16, y - 20};
-  const int endOfSkills = world.skillBar.x + SkillBar::ROW_LENGTH * world.skillBar.slotSize;
-  if (endOfSkills < usual.x - size / 2) return usual;
-  const int top = beside.y - size / 2;
-  return world.buttons.stick->leaveFree(top, size) == top || beside.x > world.buttons.stick->zoneRight
-             ? beside
-             : over;
-}
-
-// Around the focus button there: capsule, earring, zones; next map, middle gate, previous map. On a low phone
-// they stand in two columns, since an arc would cover the character.
-std::array<Place, 6> ringAround(int x, int y, int size) {
-  if (GameCanvas::instance().isLowPhone) {
-    const int step = size + 1, right = x - 14, left = right - step, bottom = y + 29;
-    return {{{right, bottom},
-             {left, bottom},
-             {right, bottom - step},
-             {right, bottom - 2 * step},
-             {left, bottom - step},
-             {left, bottom - 2 * step}}};
-  }
-  return {{{x - 46, y + 38},
-           {x - 21, y + 20},
-           zonePlace(x, y, size),
-           {x - size - 19, y - size + 22},
-           {x - size - 44, y - size + 40},
-           {x - size - 62, y - size + 66}}};
-}
-
-// How far the ring of buttons makes way for the skills that reach under it.
-int riseOverSkills(int ringLeft, int ringBottom) {
-  constexpr int gap = 2;
-  const SkillBar& bar = WorldScreen::shared().skillBar;
-  int rise = 0;
-  for (int slot = 0; slot < std::ssize(bar.shown()); slot++) {
-    const bool isUnder = bar.shown()[slot] && bar.slotX(slot) + SkillBar::ICON_SIZE > ringLeft;
-    if (isUnder) rise = std::max(rise, ringBottom + gap - bar.slotY(slot));
-  }
-  return rise;
-}
+int songsY() { return rowY(ModImages::instance().buttonSize + 120); }
 
 }  // namespace
 
@@ -141,7 +98,7 @@ int riseOverSkills(int ringLeft, int ringBottom) {
 void ModButtons::findPlace(ModButton& button, int slot) const {
   const int size = ModImages::instance().buttonSize, places = GameCanvas::instance().width / (size + GAP);
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  button.y = buttonY();
+  button.y = rowY(110);
   const auto isTaken = [&](const Slot& other) {
     return other && other.get() != &button && std::abs(other->x - button.x) < size &&
            std::abs(other->y - button.y) < size;
@@ -272,23 +229,29 @@ void ModButtons::deleteAllButtons() {
   saveButtons();
 }
 
-void ModButtons::layOut(int x, int y) {
+Camera::Corner ModButtons::layOut(int x, int y) {
+  const GameCanvas& canvas = GameCanvas::instance();
   const ModImages& images = ModImages::instance();
-  const int half = images.buttonSize / 2;
-  auto ring = ringAround(x, y, images.buttonSize);
-  const int rise = riseOverSkills(std::ranges::min(ring, {}, &Place::x).x - half, ring[0].y + half);
-  for (Place& place : ring) place.y -= rise;
-  put(assistButtons_[0], images.capsule, ring[0], ItemUse::useCapsule);
-  put(assistButtons_[1], images.earring, ring[1], turning(ItemUse::useEarring));
-  put(assistButtons_[2], images.zone, ring[2], [] { ModActions::instance().openZones(); });
-  put(mapButtons_[0], images.nextMap, ring[3], [] { ExitWalker::instance().walkRight(); });
-  put(mapButtons_[1], images.midMap, ring[4], [] { ExitWalker::instance().walkMiddle(); });
-  put(mapButtons_[2], images.prevMap, ring[5], [] { ExitWalker::instance().walkLeft(); });
+  const bool isUpright = canvas.height > canvas.width;
+  const int size = images.buttonSize, step = size + 1, right = x - 14, bottom = y + (isUpright ? 1 : 29);
+  const auto place = [&](int button) {
+    const Place steps = (isUpright ? ROWS : COLUMNS)[button];
+    return Place{right - steps.x * step, bottom - steps.y * step};
+  };
+  put(assistButtons_[0], images.capsule, place(0), ItemUse::useCapsule);
+  put(assistButtons_[1], images.earring, place(1), turning(ItemUse::useEarring));
+  put(assistButtons_[2], images.zone, place(2), [] { ModActions::instance().openZones(); });
+  put(mapButtons_[0], images.nextMap, place(3), [] { ExitWalker::instance().walkRight(); });
+  put(mapButtons_[1], images.midMap, place(4), [] { ExitWalker::instance().walkMiddle(); });
+  put(mapButtons_[2], images.prevMap, place(5), [] { ExitWalker::instance().walkLeft(); });
   const int songs = songsY();
   put(musicButtons[0], images.musicBack, {slotX(0), songs}, [] { MusicPlayer::instance().step(1); });
   put(musicButtons[1], images.musicPlay, {slotX(1), songs},
       turning([] { SoundFunc::instance().togglePause(); }));
   put(musicButtons[2], images.musicNext, {slotX(2), songs}, [] { MusicPlayer::instance().step(-1); });
+  constexpr int gap = 2;
+  const Place upperLeft = place(5);
+  return {canvas.width - upperLeft.x + size / 2 + gap, canvas.height - upperLeft.y + size / 2 + gap};
 }
 
 std::vector<ModButton*> ModButtons::shown() const {
@@ -335,17 +298,7 @@ void ModButtons::pressBadge() {
   SoundCues::instance().cueButtonClick();
 }
 
-void ModButtons::dispatchTaps() {
-  GameCanvas& canvas = GameCanvas::instance();
-  if (TouchButtons::areBlocked()) return;
-  if (WorldScreen::isCurrent() && isPointerOnBadge()) {
-    if (!canvas.pointerClick || !canvas.pointerReleased) return;
-    pressBadge();
-    return canvas.clearPointerEvents();
-  }
-  const TouchButtons& touch = WorldScreen::shared().buttons;
-  if (!engine::phone().isPhone || !touch.isStickShown()) return;
-  layOut(touch.pickX, touch.pickY);
+void ModButtons::takeTap() {
   const std::vector<ModButton*> buttons = shown();
   const auto tapped = std::find_if(buttons.rbegin(), buttons.rend(), std::mem_fn(&ModButton::hitTest));
   if (tapped != buttons.rend()) (*tapped)->press();

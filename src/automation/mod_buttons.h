@@ -8,6 +8,7 @@
 
 #include "base/client.h"
 #include "graphics/image.h"
+#include "world/camera.h"
 
 class Canvas;
 
@@ -61,13 +62,13 @@ class ModButtons {
   void paintWorldButtons(Canvas& g) const;
   void paintLoginButton(Canvas& g);
   bool tapLoginButton();  // true when a tap was for it
-  void dispatchTaps();
+  void takeTap();
+  Camera::Corner layOut(int x, int y);    // beside the focus button there, and the songs; what they cover
   std::vector<ModButton*> shown() const;  // the topmost last
   static bool isPointerOnBadge();         // at the top of the picture
   static void pressBadge();               // opens the menu
 
  private:
-  void layOut(int x, int y);  // the ring around the focus button there, and the songs
   void findPlace(ModButton& button, int slot) const;
 
   std::array<Slot, 3> assistButtons_, mapButtons_;

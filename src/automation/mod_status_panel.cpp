@@ -17,7 +17,6 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
-#include "play/analog_stick.h"
 #include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
@@ -36,7 +35,7 @@
 
 namespace {
 
-constexpr int LINE = 10;
+constexpr int LINE = 10, HEADING = 12;
 constexpr int MARGIN = 5;                          // of the lists, from the right edge
 constexpr int MAP_LINE_X = 86, BELOW_HEARTS = 50;  // of a battle on a narrow screen
 
@@ -121,6 +120,14 @@ void paintHpIcon(Canvas& g, const Char& character, int y) {
                middle, Canvas::HCENTER | Canvas::VCENTER);
 }
 
+// Where buttons stand below the lists at the right edge.
+bool isAboveButtons() { return Camera::instance().freeRight() < canvas().width; }
+
+int listEnd() {
+  const int buttons = Camera::instance().buttons.height;
+  return buttons > 0 ? canvas().height - buttons : WorldScreen::shared().skillBar.y - 20;
+}
+
 // In the middle, or under the list of players where that reaches so far.
 void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
   constexpr int usualY = 70, gap = 4;
@@ -178,12 +185,9 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
   localtime_r(&now, &local);
   char text[16];
   strftime(text, sizeof text, "%H:%M:%S", &local);
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  constexpr int x = 4, usualY = 164, aboveSkills = 88;  // and above the stick beside them
   const TextFont& font = TextFont::smallWhite();
-  constexpr int x = 4, y = 164;
-  const int height = font.getHeight();
-  const int freeY = !world.buttons.hasStick ? y : world.buttons.stick->leaveFree(y, height);
-  return {x, freeY, font.getWidth(text), height, text};
+  return {x, std::min(usualY, canvas().height - aboveSkills), font.getWidth(text), font.getHeight(), text};
 }
 
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
@@ -197,14 +201,7 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
   if (settings().discipleInfo) paintDisciple(g);
   int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
-  if (settings().bossNotices) {
-    for (const auto& notice : settings().recentAppearances) {
-      const int right = canvas().width - MARGIN, width = notice->paint(g, right, y);
-      lines_.push_back({right - width, y + 3, width, notice, {}});
-      y += LINE;
-    }
-    y += 20;
-  }
+  if (settings().bossNotices) y = paintBosses(g, y);
   const Place listCorner = settings().zoneChars ? paintZoneChars(g, y) : Place{canvas().width, 0};
   HintPopup::shared().listLeft = listCorner.x;
   HintPopup::shared().listBottom = listCorner.y;
@@ -212,6 +209,23 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().lineToBoss) paintBossLines(g);
   paintLogo(g);
   paintAnnouncement(g);
+}
+
+// Above buttons only the newest one; returns where the list of players begins.
+int ModStatusPanel::paintBosses(Canvas& g, int y) {
+  const auto& notices = settings().recentAppearances;
+  const auto paint = [&](const std::shared_ptr<BossNotice>& notice) {
+    const int right = canvas().width - MARGIN, width = notice->paint(g, right, y);
+    lines_.push_back({right - width, y + 3, width, notice, {}});
+    y += LINE;
+  };
+  if (!isAboveButtons()) {
+    std::ranges::for_each(notices, paint);
+    return y + 20;
+  }
+  if (notices.empty()) return y;
+  paint(notices.back());
+  return y + HEADING;
 }
 
 ModStatusPanel::Place ModStatusPanel::badgePlace() {
@@ -238,15 +252,18 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
 
 ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   const TextFont& white = TextFont::smallWhite();
-  const int width = canvas().width, right = width - MARGIN, last = WorldScreen::shared().skillBar.y - 40;
+  const int width = canvas().width, right = width - MARGIN;
   constexpr int touchWidth = 130;
-  int y = top, widest = 0, count = 0;
-  for (const CharPtr& character : MapThings::instance().chars) {
-    if (y > last) {
-      white.drawStringOutlined(g, "...", right, y, TextFont::RIGHT);
-      y += LINE;
-      break;
-    }
+  const auto& chars = MapThings::instance().chars;
+  const auto count =
+      static_cast<int>(std::ranges::count_if(chars, [](const CharPtr& each) { return isListed(*each); }));
+  if (count == 0) return {width, 0};
+  const int room = (listEnd() - top) / LINE;
+  const bool isTooLong = count > room;
+  const int end = top + LINE * (isTooLong ? room - 1 : count);
+  int y = top, widest = 0;
+  for (const CharPtr& character : chars) {
+    if (y >= end) break;
     if (!isListed(*character)) continue;
     const TextLine text(character->name, " [", shortPoints(character->hp), "/", shortPoints(character->maxHp),
                         "] - ", raceTag(*character));
@@ -257,10 +274,12 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
     font.drawStringOutlined(g, text, right, y, TextFont::RIGHT);
     paintHpIcon(g, *character, y);
     lines_.push_back({width - touchWidth, y, touchWidth, {}, character});
-    count++;
     y += LINE;
   }
-  if (count == 0) return {width, 0};
+  if (isTooLong) {
+    white.drawStringOutlined(g, "...", right, y, TextFont::RIGHT);
+    y += LINE;
+  }
 
   // The heading, and a bracket around the list.
   const TextLine heading(ModTexts::CHAR_COUNT, count + 1);
@@ -268,7 +287,7 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   g.drawRegion(ModImages::instance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
                Canvas::HCENTER | Canvas::VCENTER);
   g.fillRectAlpha(width - headingWidth - 8, top - 10, headingWidth + 2, white.getHeight() - 2, 0, 0.8f);
-  white.drawString(g, heading, right, top - 12, TextFont::RIGHT);
+  white.drawString(g, heading, right, top - HEADING, TextFont::RIGHT);
   const int left = width - widest - 11;
   g.setColor(0xFFEB04);
   g.drawThickLine(width - headingWidth - 16, top - 6, left, top - 6, 3);

@@ -47,6 +47,7 @@ class ModStatusPanel {
   };
 
   void paintFrameLine(Canvas& g);
+  int paintBosses(Canvas& g, int y);
   Place paintZoneChars(Canvas& g, int top);  // its lower left corner
   void paintAnnouncement(Canvas& g) const;
 

@@ -184,8 +184,8 @@ void finishMapEntry(int arrival) {
   auto& map = TileMap::instance();
   OwnChar& me = Char::getOwnChar();
   forgetOldMap();
+  WorldScreen::layoutControls();  // the camera asks what they cover
   Camera::instance().enterMap(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
-  WorldScreen::layoutControls();
   map.reloadTileImagesIfChanged();
   if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))
     ConnectionWatch::instance().mustLogOut = true;

@@ -13,7 +13,6 @@
 namespace {
 constexpr int RADIUS = 28;
 constexpr int REST_X = 45;
-constexpr int DEAD_CENTRE = 4;
 constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
 
 struct Pictures {
@@ -27,30 +26,23 @@ bool isOn() { return WorldScreen::shared().buttons.hasStick; }
 
 AnalogStick::AnalogStick() {
   const GameCanvas& canvas = GameCanvas::instance();
-  screenClass = canvas.width < 300   ? ScreenClass::small
-                : canvas.width < 381 ? ScreenClass::medium
-                                     : ScreenClass::large;
-  const bool isLarge = screenClass == ScreenClass::large;
+  isBesideSkills = canvas.width >= 340;
   zoneTop = canvas.halfHeight / 2;
-  zoneRight = isLarge ? canvas.halfWidth / 4 * 3 - 20 : canvas.halfWidth;
-  zoneBottom = isLarge ? canvas.height : canvas.height - 80;
+  zoneRight = isBesideSkills ? canvas.halfWidth / 4 * 3 - 20 : canvas.halfWidth;
+  zoneBottom = isBesideSkills ? canvas.height : canvas.height - 80;
   rest();
 }
 
-int AnalogStick::restY() const {
-  return GameCanvas::instance().height - (screenClass == ScreenClass::large ? 45 : 90);
-}
+int AnalogStick::restY() const { return GameCanvas::instance().height - (isBesideSkills ? 45 : 105); }
 
-int AnalogStick::leaveFree(int y, int height) const {
-  const int radius = Image::getHeight(pictures().base) / 2;
-  const int top = restY() - radius, bottom = restY() + radius;
-  return y < bottom && y + height > top ? top - height : y;
+Camera::Corner AnalogStick::corner() const {
+  return {REST_X + RADIUS, GameCanvas::instance().height - restY() + RADIUS};
 }
 
 int AnalogStick::besideStick(int middle, int width, int y, int height) const {
-  if (!isOn() || leaveFree(y, height) == y) return middle;
   const int radius = Image::getWidth(pictures().base) / 2;
-  return std::max(middle, REST_X + radius + width / 2);
+  const bool meets = y < restY() + radius && y + height > restY() - radius;
+  return isOn() && meets ? std::max(middle, REST_X + radius + width / 2) : middle;
 }
 
 void AnalogStick::rest() {
@@ -87,8 +79,8 @@ void AnalogStick::update() {
     baseY = knobY = lastKnobY_ = pressY;
     isActive = true;
   }
+  if (canvas.isNearPress(canvas.pointerX, canvas.pointerY)) return;
   const int dx = canvas.pointerX - baseX, dy = canvas.pointerY - baseY;
-  if (std::abs(dx) <= DEAD_CENTRE && std::abs(dy) <= DEAD_CENTRE) return;
   moveKnob(dx, dy);
   canvas.clearKeyHold();
   if (Char::getOwnChar().state == CharState::Jump || !isSwinging()) pressKeys(GameUtil::angle(dx, dy));

@@ -84,10 +84,19 @@ void InfoTicker::clear() {
   replyCommand = nullptr;
 }
 
-bool InfoTicker::tapReply() {
-  if (!replyCommand || bubble.queue.empty() || isHidden() || !replyCommand->isPointerOn()) return false;
-  const CommandPtr reply = replyCommand;
-  reply->perform();
+bool InfoTicker::takeTap() {
+  constexpr int face = 23, margin = 5, stepsToPanel = 10;
+  if (!replyCommand || bubble.queue.empty() || isHidden()) return false;
+  if (replyCommand->isPointerOn()) {
+    const CommandPtr reply = replyCommand;
+    reply->perform();
+    return true;
+  }
+  GameCanvas& canvas = GameCanvas::instance();
+  const int left = x + bubble.boxX - face, top = y + bubble.boxY - margin;
+  if (!canvas.beganIn(left, top, bubble.boxWidth + face, bubble.boxHeight + 2 * margin)) return false;
+  if (canvas.isClick()) panelCountdown = stepsToPanel;
+  if (canvas.pointerReleased) canvas.clearPointerEvents();
   return true;
 }
 

@@ -8,7 +8,6 @@
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "play/analog_stick.h"
-#include "play/info_ticker.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -106,19 +105,6 @@ bool tapPopup(int x, int y) {
   return false;
 }
 
-bool tapTicker(int x, int y) {
-  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
-  if (!ticker.bubble.current) return false;
-  const int left = ticker.bubble.boxX + std::abs(ticker.x) - 40,
-            top = std::abs(ticker.y) + ticker.bubble.boxY;
-  const Camera& camera = Camera::instance();
-  const int screenX = x - camera.x, screenY = y - camera.y;
-  if (screenX < left || screenX > left + 200 || screenY < top || screenY > top + ticker.bubble.boxHeight)
-    return false;
-  ticker.panelCountdown = 10;
-  return true;
-}
-
 }  // namespace
 
 // A release selects at once, and walks in the next frame unless it acted on the focus; another one soon
@@ -171,13 +157,13 @@ bool MapTouch::select(int x, int y) {
 
 void MapTouch::tapGround() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
-  if (!tapPopup(x, y) && !tapTicker(x, y)) walkTo(x, y);
+  if (!tapPopup(x, y)) walkTo(x, y);
 }
 
 bool MapTouch::doubleTap() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
   const MapTargetPtr target = objectAt(x, y);
-  if (!target) return tapPopup(x, y) || tapTicker(x, y);
+  if (!target) return tapPopup(x, y);
   if (!isFocused(target)) return false;  // the first tap meant something else
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || Char::getOwnChar().canAttackMob(mob);

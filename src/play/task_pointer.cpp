@@ -211,7 +211,7 @@ void TaskPointer::update() {
   if (tick == 2) {
     move(4, -4, true);
     const Camera& camera = Camera::instance();
-    if (aim->isToTap && GameCanvas::instance().isTouch && camera.shows(aim->x, aim->y)) {
+    if (aim->isToTap && GameCanvas::instance().isTouch && camera.showsFreely(aim->x, aim->y)) {
       constexpr int height = 30;  // with the way that it falls
       WorldScreen::Shared& world = WorldScreen::shared();
       const std::string& text = TextTable::instance().tapTwice;
@@ -239,8 +239,9 @@ void TaskPointer::paint(Canvas& g) {
     return;
   const PanelScreen& panel = PanelScreen::instance();
   const auto& [x, y, isOnMap, isToTap, hasHand, isFromRight] = *aim;
-  if (isOnMap && !hasTalk() && !panel.isShown) paintEdgeArrow(g, x, y);
-  if (canvas.menu->isSliding() || !hasHand || isAsked() || Char::shared().exitRequested ||
+  const bool isHidden = isOnMap && !Camera::instance().showsFreely(x, y);
+  if (isHidden && !hasTalk() && !panel.isShown) paintEdgeArrow(g, x, y);
+  if (isHidden || canvas.menu->isSliding() || !hasHand || isAsked() || Char::shared().exitRequested ||
       (panel.isShown && (isOnMap || panel.slideOffset != 0))) {
     return;
   }
@@ -260,9 +261,7 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   constexpr int inset = 10;
   GameCanvas& canvas = GameCanvas::instance();
   const Camera& camera = Camera::instance();
-  const bool isInView =
-      x > camera.x && x < camera.x + camera.width && y > camera.y && y < camera.y + camera.height;
-  if (isInView || canvas.gameTick % 10 < 5) return;
+  if (canvas.gameTick % 10 < 5) return;
   const OwnChar& own = Char::getOwnChar();
   const int dx = x - own.x, dy = y - own.y;
   canvas.resetTranslate(g);
@@ -271,10 +270,10 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   };
   if (std::abs(dx) >= std::abs(dy)) {
     const int middle = camera.height / 2 + inset;
-    dx >= 0 ? paintArrow(right, camera.width - inset, middle) : paintArrow(left, inset, middle);
+    dx >= 0 ? paintArrow(right, camera.freeRight() - inset, middle) : paintArrow(left, inset, middle);
   } else {
     const int middle = camera.width / 2;
-    dy >= 0 ? paintArrow(down, middle, camera.height - inset)
+    dy >= 0 ? paintArrow(down, middle, camera.freeBottom() - inset)
             : paintArrow(up, middle, NameLabels::FREE_TOP + inset);
   }
 }

@@ -41,6 +41,7 @@ enum Button { MENU = 1, ATTACK = 5, BEAN = 10, FOCUS = 13, CHAT = 15, NEARBY_MEN
 GameCanvas& canvas() { return GameCanvas::instance(); }
 bool isPressed(int button) { return Screen::shared().keyTouch == button; }
 bool isLit(int button) { return isPressed(button) || Screen::shared().hovered == button; }
+bool isNarrow() { return canvas().width < 300; }  // there the beans stand beside the skills
 bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
 
 struct Pictures {
@@ -113,25 +114,35 @@ void TouchButtons::layout() {
   bar.y = canvas.height - 40;
   beanX = canvas.width - 45;
   beanY = canvas.height - 45;
-  if (hasStick && stick && stick->screenClass == AnalogStick::ScreenClass::small) {
-    beanX = bar.x + SkillBar::ROW_LENGTH * bar.slotSize;
-    beanY = bar.y;
-  }
-  layoutStick();
+  Camera& camera = Camera::instance();
+  camera.stick = camera.buttons = {};
+  if (hasStick) layoutStick();
+  camera.measure();
 }
 
+// The stick has the lower left corner, the others the lower right one. The skills lie between them, on a
+// narrow phone below.
 void TouchButtons::layoutStick() {
   const GameCanvas& canvas = GameCanvas::instance();
-  if (!hasStick || !stick) return;
+  SkillBar& bar = WorldScreen::shared().skillBar;
+  Camera& camera = Camera::instance();
   attackX = pickX = canvas.width - 45;
-  if (stick->screenClass != AnalogStick::ScreenClass::small) beanX = attackX - 45;
-  if (stick->screenClass == AnalogStick::ScreenClass::large) {
-    SkillBar& bar = WorldScreen::shared().skillBar;
-    bar.slotSize = 35;
-    bar.x = std::min(stick->zoneRight + 20, beanX - SkillBar::ROW_LENGTH * bar.slotSize);
-  }
   attackY = canvas.height - 45;
   pickY = attackY - 45;
+  camera.stick = stick->corner();
+  camera.buttons = ModButtons::instance().layOut(pickX, pickY);
+  const int freeRight = canvas.width - camera.buttons.width;
+  if (isNarrow()) {
+    beanX = bar.slotX(0) + SkillBar::ROW_LENGTH * bar.slotSize;
+    beanY = bar.y;
+  } else {
+    beanX = attackX - 45;
+  }
+  if (stick->isBesideSkills) {
+    bar.slotSize = std::min(35, (freeRight - camera.stick.width) / SkillBar::ROW_LENGTH);
+    bar.x = std::min(stick->zoneRight + 20, freeRight - SkillBar::ROW_LENGTH * bar.slotSize);
+  }
+  stick->zoneRight = std::min(stick->zoneRight, stick->isBesideSkills ? bar.x : freeRight);
 }
 
 bool TouchButtons::areBlocked() {
@@ -144,11 +155,17 @@ void TouchButtons::update() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
-  if (world.chatTicker->tapReply()) return;
-  ModButtons::instance().dispatchTaps();
-  // They lie above the lists.
-  if (isStickShown()) updateStick();
+  // What is painted on top takes the tap.
+  if (world.chatTicker->takeTap()) return;
+  if (isStickShown()) {
+    ModButtons::instance().takeTap();
+    updateStick();
+  }
   updateBean();
+  if (ModButtons::isPointerOnBadge()) {
+    if (canvas().takeClick()) ModButtons::pressBadge();
+    return;
+  }
   if (ModStatusPanel::instance().takeTap() || tapFixed()) return;
   MobCaptcha& captcha = WorldScreen::instance().captcha;
   if (captcha.isShown()) {
@@ -240,9 +257,7 @@ void TouchButtons::paintBean(Canvas& g) const {
   const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / WorldScreen::BEAN_PAUSE) : fullGlass;
   const int x = beanX, y = beanY;
   const std::string count = std::to_string(beanCount);
-  const bool isSmall = stick->screenClass == AnalogStick::ScreenClass::small;
-
-  if (isSmall && hasStick) {
+  if (isNarrow() && hasStick) {
     g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
     SmallImageTable::paint(g, BEAN_ICON, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
     TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
@@ -251,14 +266,14 @@ void TouchButtons::paintBean(Canvas& g) const {
     g.fillRect(x + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);
     return;
   }
-  const BeanGlass glass = hasStick  ? BeanGlass{10, 10, 20, 18, 11}
-                          : isSmall ? BeanGlass{9, 10, 22, 20, 15}
-                                    : BeanGlass{9, 4, 22, 20, 9};
+  const BeanGlass glass = hasStick     ? BeanGlass{10, 10, 20, 18, 11}
+                          : isNarrow() ? BeanGlass{9, 10, 22, 20, 15}
+                                       : BeanGlass{9, 4, 22, 20, 9};
   glass.paint(g, x, y, isCooling ? std::min(cooled, glass.height) : glass.height);
   if (hasStick) {
     g.drawImage(isPressed(BEAN) ? pictures().smallBeanLit : pictures().smallBean, x + 20, y + 17, CENTER);
   } else {
-    g.drawImage(isPressed(BEAN) ? pictures().beanLit : pictures().bean, x, isSmall ? y : y - 6);
+    g.drawImage(isPressed(BEAN) ? pictures().beanLit : pictures().bean, x, isNarrow() ? y : y - 6);
   }
   TextFont::smallDarkGreen().drawString(g, count, x + 20, y + glass.countY, TextFont::CENTER);
 }

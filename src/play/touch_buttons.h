@@ -18,7 +18,7 @@ class TouchButtons {
 
   void load();    // the stick and whether the player wants it
   void place();   // all of them, on entering a map
-  void layout();  // the skill bar and what lies beside it
+  void layout();  // the skill bar and what lies beside it; tells the camera what that covers
 
   static bool areBlocked();  // something lies over them
   bool areShown() const;     // beans and skills

@@ -379,6 +379,7 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
   constexpr int rowHeight = 12, below = 50;
   const OwnChar& own = Char::getOwnChar();
   const int top = leftEdge(digitRoll).clanY, mostRows = (canvas().height - below - top) / rowHeight;
+  const int right = Camera::instance().freeRight();
   int leftRow = 0, rightRow = 0;
   for (const CharPtr& member : MapThings::instance().chars) {
     if (member->clanId == -1 || member->clanId != own.clan->id || !member->isOffScreenX() ||
@@ -388,10 +389,10 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
     int& row = isLeft ? leftRow : rightRow;
     if (row > mostRows) continue;
     const int y = top + rowHeight * row++;
-    TextFont::smallLime().drawStringShadowed(g, member->name, isLeft ? 20 : canvas().width - 25, y,
+    TextFont::smallLime().drawStringShadowed(g, member->name, isLeft ? 20 : right - 25, y,
                                              isLeft ? TextFont::LEFT : TextFont::RIGHT,
                                              TextFont::smallGray());
-    member->paintHpIcon(g, isLeft ? 10 : canvas().width - 15, y + 7);
+    member->paintHpIcon(g, isLeft ? 10 : right - 15, y + 7);
   }
 }
 

@@ -51,7 +51,6 @@ void GameCanvas::setUp(int screenWidth, int screenHeight, bool isLowGraphic) {
   halfHeight = height / 2;
   isTouch = true;
   isWidthBelow320 = width < 320;
-  isLowPhone = engine::phone().isPhone && height < 250;
   lowGraphic = isLowGraphic;
   Screen::shared().cmdBarHeight = TextFont::mediumMaroon().getHeight() + 8;
 

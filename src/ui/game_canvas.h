@@ -35,7 +35,6 @@ class GameCanvas final : public InputState {
   int halfWidth = 0, halfHeight = 0;
   bool isTouch = false;
   bool isWidthBelow320 = false;
-  bool isLowPhone = false;  // the buttons need the room beside the feet
   bool lowGraphic = false;
 
   // What is shown. Only one dialog is open at a time; dialogs and menu come before panels and screen.
@@ -76,6 +75,7 @@ class GameCanvas final : public InputState {
   void onPointerHover(int x, int y);
   void hideKeyboard();
   void clearPointerEvents();
+  bool isNearPress(int x, int y) const;  // a press that ends there is still a tap
 
   // Once a click has acted, those that follow it quickly at its place do nothing: they were meant for what
   // was there. Who refuses a click doesn't say so, and gets the next one.
@@ -91,7 +91,6 @@ class GameCanvas final : public InputState {
  private:
   bool isLateClick(int x, int y) const;
   void dropPress();
-  bool isNearPress(int x, int y) const;
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,

@@ -12,19 +12,11 @@
 namespace {
 
 constexpr int LEFT_EDGE = TileMap::TILE_SIZE;
-constexpr int BUTTONS = 110;  // the columns of small ones at the right edge of a low phone
 
 void ease(int& position, int target, int& fraction) {
   fraction += (target - position) * 4;
   position += fraction >> 4;
   fraction &= 15;
-}
-
-// On a low phone the last steps of a map would lie behind the buttons.
-int lastX() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const int end = TileMap::TILE_SIZE * (TileMap::instance().width - 1) - canvas.width;
-  return canvas.isLowPhone ? end + BUTTONS : end;
 }
 
 int firstX(int lastX) { return lastX < LEFT_EDGE ? (lastX + LEFT_EDGE) / 2 : LEFT_EDGE; }
@@ -51,13 +43,19 @@ void Camera::updateShake() {
   if (shakeSteps_ > 0) shakeSteps_--;
 }
 
-void Camera::enterMap(int atX, int atY) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const OwnChar& own = Char::getOwnChar();
-  width = canvas.width;
-  height = canvas.height;
+void Camera::measure() {
+  width = GameCanvas::instance().width;
+  height = GameCanvas::instance().height;
   maxX = lastX();
-  maxY = TileMap::TILE_SIZE * (TileMap::instance().height - 1) - height;
+  maxY = TileMap::TILE_SIZE * (TileMap::instance().height - 1) - freeBottom();
+}
+
+// The last steps of a map would lie behind the buttons, so the picture goes beyond its end.
+int Camera::lastX() const { return TileMap::TILE_SIZE * (TileMap::instance().width - 1) - freeRight(); }
+
+void Camera::enterMap(int atX, int atY) {
+  const OwnChar& own = Char::getOwnChar();
+  measure();
 
   const bool isOnOwn = atX == -1 && atY == -1;
   const int startX = isOnOwn ? own.x - width / 2 : atX - (height - 120);
@@ -78,26 +76,27 @@ void Camera::place(int newX, int newY) {
   targetY = y;
 }
 
-Camera::Span Camera::span() {
+Camera::Span Camera::span() const {
   const int last = lastX(), first = firstX(last);
-  return {first, std::max(first, last) + GameCanvas::instance().width};
+  return {first, std::max(first, last) + width};
 }
 
-// Above both rows of skills.
 int Camera::feetY() const {
-  constexpr int skills = 72;  // and the feet, which are painted a little lower
-  return std::min(height * 2 / 3, height - skills);
+  constexpr int shoes = 12;  // are painted below
+  return std::min(height * 2 / 3, freeBottom() - shoes);
 }
 
-int Camera::freeRight() const {
-  const GameCanvas& canvas = GameCanvas::instance();
-  return canvas.isLowPhone ? canvas.width - BUTTONS : canvas.width;
+int Camera::freeRight() const { return height - buttons.height < feetY() ? width - buttons.width : width; }
+
+// On an upright phone all of them lie there.
+int Camera::freeBottom() const {
+  return height - (height > width ? std::max(stick.height, buttons.height) : stick.height);
 }
 
 int Camera::lookAhead() const {
-  constexpr int halfFigure = 13;
-  const GameCanvas& canvas = GameCanvas::instance();
-  return canvas.isWidthBelow320 ? 0 : std::min(canvas.width / 6, freeRight() - halfFigure - canvas.halfWidth);
+  constexpr int halfFigure = 16;
+  return GameCanvas::instance().isWidthBelow320 ? 0
+                                                : std::min(width / 6, freeRight() - halfFigure - width / 2);
 }
 
 void Camera::aimAt(int feetX, int atY) {
@@ -136,4 +135,11 @@ bool Camera::showsColumn(int column) const { return column >= x && column <= x +
 bool Camera::shows(int pointX, int pointY) const {
   constexpr int below = 30;
   return showsColumn(pointX) && pointY >= y && pointY <= y + height + below;
+}
+
+bool Camera::showsFreely(int pointX, int pointY) const {
+  const int atX = pointX - x, atY = pointY - y;
+  const bool isOnStick = atX < stick.width && atY > height - stick.height;
+  const bool isOnButtons = atX > width - buttons.width && atY > height - buttons.height;
+  return atX > 0 && atX < width && atY > 0 && atY < height && !isOnStick && !isOnButtons;
 }

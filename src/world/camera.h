@@ -6,19 +6,26 @@ class Canvas;
 struct Camera {
   static Camera& instance();
 
+  struct Corner {
+    int width = 0, height = 0;
+  };
+  Corner stick, buttons;  // at the lower left and right: what a phone's buttons cover
+
   int x = 0, y = 0;
   int targetX = 0, targetY = 0;
   int maxX = 0, maxY = 0;  // a map narrower than the picture stands in its middle
   int width = 0, height = 0;
 
+  void measure();               // the picture and how far it goes; again when the corners change
   void enterMap(int x, int y);  // -1, -1 = with the own character in view
   void place(int x, int y);
   void follow();  // a quarter of the way to the target
   void drag(int dx, int dy);
   void aimAt(int x, int y);  // feet there stand in the middle
   int feetY() const;
-  int lookAhead() const;  // how far the picture goes before whom it follows
-  int freeRight() const;  // where the small buttons of a low phone begin, else the right edge
+  int lookAhead() const;   // how far the picture goes before whom it follows
+  int freeRight() const;   // where the buttons begin that reach above the feet, else the right edge
+  int freeBottom() const;  // where those begin that lie below the feet
 
   struct Cells {
     int colFirst, colEnd, rowFirst, rowEnd;
@@ -28,7 +35,7 @@ struct Camera {
   struct Span {
     int left, right;
   };
-  static Span span();  // of the current map with what lies beside it: all that ever comes into view
+  Span span() const;  // of the current map with what lies beside it: all that ever comes into view
 
   void translateToWorld(Canvas& g) const;  // then map coordinates are painted where they are in view
 
@@ -36,10 +43,12 @@ struct Camera {
   void updateShake();
   void translateShaken(Canvas& g) const;
 
-  bool showsColumn(int x) const;   // edges included
-  bool shows(int x, int y) const;  // and 30 more below, where only the feet are outside
+  bool showsColumn(int x) const;         // edges included
+  bool shows(int x, int y) const;        // and 30 more below, where only the feet are outside
+  bool showsFreely(int x, int y) const;  // a place that is in view and under no button
 
  private:
+  int lastX() const;
   void keepOnMap();
 
   int shakeSteps_ = 0;

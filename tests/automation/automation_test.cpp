@@ -547,54 +547,10 @@ struct PhoneButtons : PlayingTest {
       const int left = made.x - made.width / 2, top = made.y - made.height / 2;
       EXPECT_GE(left, end);
       EXPECT_TRUE(left >= menu.x + menu.width || top >= menu.y + menu.height) << i;
-      EXPECT_EQ(stick.leaveFree(top, made.height), top) << i;
+      EXPECT_EQ(stick.besideStick(made.x, made.width, top, made.height), made.x) << i;
       end = left + made.width;
     }
     EXPECT_LE(end, GameCanvas::instance().width);
-  }
-  // The player sees the own character, whichever way it looks and at the end of a map.
-  void expectCharacterInView() {
-    constexpr int home = 21, width = 26, height = 36;
-    goTo(home);
-    OwnChar& own = Char::getOwnChar();
-    const Camera& camera = Camera::instance();
-    const int middle = TileMap::instance().pixelWidth / 2;
-    const int end = TileMap::instance().clampToReach(2 * middle, own.y);
-    own.task->taskId = 1;
-    for (const auto& [x, direction] : {std::pair{middle, -1}, {middle, 1}, {end, 1}}) {
-      own.x = x;
-      own.direction = direction;
-      play(60);  // the picture follows
-      const int onScreen = own.x - camera.x, breast = own.y - height / 2 - camera.y;
-      const auto buttons = ModButtons::instance().shown();
-      EXPECT_EQ(buttons.size(), 6);
-      for (const ModButton* button : buttons) {
-        const int dx = 2 * std::abs(onScreen - button->x), dy = 2 * std::abs(breast - button->y);
-        EXPECT_TRUE(dx >= width + button->width || dy >= height + button->height)
-            << onScreen << ", " << breast << " behind " << button->x << ", " << button->y;
-      }
-    }
-  }
-  // All ten, from edge to edge.
-  void expectSkillsTakeTaps() {
-    OwnChar& own = Char::getOwnChar();
-    SkillBar& bar = WorldScreen::shared().skillBar;
-    own.task->taskId = 2;
-    std::vector<Skill> skills(bar.keySkills.size(), *own.skills.front());
-    for (size_t i = 0; i < skills.size(); i++) bar.keySkills[i] = &skills[i];
-    play(5);
-    for (int i = 0; i < std::ssize(skills); i++) {
-      constexpr int last = SkillBar::ICON_SIZE - 2;
-      for (const auto& [dx, dy] : {std::pair{1, 1}, {last, 1}, {13, 13}, {13, last}}) {
-        own.currentSkill = nullptr;
-        own.skillAnim = nullptr;  // a strike takes no other skill
-        own.focus.mob.reset();
-        tap(bar.slotX(i) + dx, bar.slotY(i) + dy);
-        EXPECT_EQ(own.currentSkill, &skills[i]) << i << " at " << dx << ", " << dy;
-      }
-    }
-    bar.keySkills.fill(nullptr);
-    own.currentSkill = nullptr;
   }
 };
 struct LowPhoneButtons : PhoneButtons {
@@ -608,7 +564,8 @@ TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
   own.task->taskId = 1;
   play(5);
   const auto tapZones = [&] {
-    tap(world.buttons.pickX - 16, world.buttons.pickY - 20);
+    const ModButton& zones = *ModButtons::instance().shown()[2];
+    tap(zones.x, zones.y);
     settle();
     return countRequests("requestZoneList");
   };
@@ -650,11 +607,10 @@ TEST_F(PhoneButtons, GoDarkWhenTheFingerLeaves) {
 }
 
 TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
-  const TouchButtons& touch = WorldScreen::shared().buttons;
-  const int x = touch.pickX - 46, y = touch.pickY + 38;  // the capsule's
   Char::getOwnChar().task->taskId = 1;
   play(5);
   ModButtons& buttons = ModButtons::instance();
+  const int x = buttons.shown().front()->x, y = buttons.shown().front()->y;
   buttons.createButton("a", SLAUGHTER, true, -1, false);
   buttons.moveButton(std::to_string(x) + "," + std::to_string(y), 0);
   tap(x, y);
@@ -664,17 +620,3 @@ TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
 
 TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
 TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }
-TEST_F(PhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
-TEST_F(LowPhoneButtons, StandClearOfAllSkills) { expectSkillsTakeTaps(); }
-TEST_F(LowPhoneButtons, StandClearOfTheCharacter) { expectCharacterInView(); }
-
-TEST_F(LowPhoneButtons, TakeTheTapFromTheListThatTheyCover) {
-  WorldScreen::Shared& world = WorldScreen::shared();
-  MapThings& things = MapThings::instance();
-  Char::getOwnChar().task->taskId = 1;
-  ASSERT_TRUE(waitUntil([&] { return !things.chars.empty(); }));
-  for (int more = 0; more < 3; more++) things.chars.push_back(things.chars.front());
-  play(5);
-  tap(world.buttons.pickX + 17, world.buttons.pickY + 5);
-  EXPECT_FALSE(Char::shared().charPicked);
-}

@@ -742,33 +742,34 @@ TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
   constexpr int village = 0, hill = 1, home = 21, earring = 454, capsule = 193;
   for (const int item : {earring, capsule}) wishFor("item " + std::to_string(item));
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
-  const TouchButtons& touch = WorldScreen::shared().buttons;
-  const int size = ModImages::instance().buttonSize;
-  const auto tapAt = [&](int dx, int dy) { tap(touch.pickX + dx, touch.pickY + dy); };
-  const auto tapGate = [&](int dx, int dy) {
+  enum { CAPSULE, EARRING, NEXT = 3, MIDDLE, PREVIOUS };
+  std::vector<std::pair<int, int>> places;
+  for (const ModButton* button : ModButtons::instance().shown()) places.emplace_back(button->x, button->y);
+  const auto tapOn = [&](int button) { tap(places[button].first, places[button].second); };
+  const auto tapGate = [&](int button) {
     const auto hasSign = [](const auto& gate) { return gate->label->visible; };
     EXPECT_TRUE(waitUntil([&] { return std::ranges::all_of(map.gates, hasSign); }));
-    tapAt(dx, dy);
+    tapOn(button);
   };
-  const auto toTheNext = [&] { tapGate(-size - 19, -size + 22); };
+  const auto toTheNext = [&] { tapGate(NEXT); };
   const auto arrives = [&](int mapId) {
     return waitUntil([&] { return map.mapId == mapId && !ConnectionWatch::instance().isLoadingMap; });
   };
   own.task->taskId = 1;
   play(5);
-  tapAt(-46, 38);
+  tapOn(CAPSULE);
   EXPECT_TRUE(isHeard("useItem", 0));
   settle();
   PanelScreen::instance().hideNow();
-  tapAt(-21, 20);
+  tapOn(EARRING);
   EXPECT_TRUE(isHeard("petOrder", 0));
   settle();
   canvas.endDlg();  // there is no partner
   toTheNext();
   EXPECT_TRUE(arrives(hill));
-  tapGate(-size - 62, -size + 66);
+  tapGate(PREVIOUS);
   EXPECT_TRUE(arrives(village));
-  tapGate(-size - 44, -size + 40);
+  tapGate(MIDDLE);
   EXPECT_TRUE(arrives(home));
 
   goTo(village);
@@ -783,7 +784,7 @@ TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
   choose({"Chức năng", "Phím tắt", "Hiện nút XMAP"});
   choose({"Chức năng", "Phím tắt", "Ẩn nút Trợ năng"});
   const int uses = countRequests("useItem");
-  tapAt(-46, 38);
+  tapOn(CAPSULE);
   settle();
   EXPECT_EQ(countRequests("useItem"), uses);
   toTheNext();

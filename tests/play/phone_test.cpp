@@ -1,30 +1,177 @@
-// What the player sees and touches on phones.
+// What the player sees and touches on phones: figures, names and every button have a place of their own.
 
+#include <algorithm>
+#include <cstdlib>
+
+#include "automation/mod_buttons.h"
+#include "automation/mod_settings.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
+#include "play/analog_stick.h"
+#include "play/info_ticker.h"
+#include "play/skill_bar.h"
 #include "support/playing_test.h"
-#include "world/char/own_char.h"
-#include "world/map/tile_map.h"
-#include "world/map_things.h"
-#include "world/tasks/task.h"
+#include "support/world_test.h"
+#include "ui/menu.h"
 
 namespace {
 
-struct PhoneTest : PlayingTest, testing::WithParamInterface<std::pair<int, int>> {
-  PhoneTest() : PlayingTest(GetParam().first, GetParam().second, true) { goTo(0); }
+struct PhoneTest : WorldTest, testing::WithParamInterface<std::pair<int, int>> {
+  PhoneTest() : WorldTest(GetParam().first, GetParam().second, true) {
+    for (size_t i = 0; i < bar.keySkills.size(); i++) bar.keySkills[i] = learnSkill(static_cast<int>(i));
+  }
+  ~PhoneTest() override { bar.keySkills.fill(nullptr); }
 
-  OwnChar& own = Char::getOwnChar();
+  bool isUpright() const { return canvas.height > canvas.width; }
+
+  struct Box {
+    std::string name;
+    int x, y, width, height;
+  };
+  std::vector<Box> controls() const {
+    const TouchButtons& buttons = world.buttons;
+    const AnalogStick& stick = *buttons.stick;
+    constexpr int radius = 28;
+    std::vector<Box> boxes = {{"stick", stick.baseX - radius, stick.baseY - radius, 2 * radius, 2 * radius},
+                              {"attack", buttons.attackX, buttons.attackY, 40, 40},
+                              {"focus", buttons.pickX + 2, buttons.pickY - 4, 36, 36},
+                              {"beans", buttons.beanX, buttons.beanY, 28, 28}};
+    for (const ModButton* button : ModButtons::instance().shown()) {
+      boxes.push_back({"small one", button->x - button->width / 2, button->y - button->height / 2,
+                       button->width, button->height});
+    }
+    for (int i = 0; i < std::ssize(bar.keySkills); i++) {
+      boxes.push_back({"skill", bar.slotX(i), bar.slotY(i), SkillBar::ICON_SIZE, SkillBar::ICON_SIZE});
+    }
+    return boxes;
+  }
+  static bool meet(const Box& a, const Box& b) {
+    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+  }
+
+  SkillBar& bar = world.skillBar;
+};
+
+struct PhonePlayTest : PlayingTest {
+  PhonePlayTest() : PlayingTest(1280, 720, true) { goTo(0); }
 };
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Sizes, PhoneTest, testing::Values(std::pair(1280, 720), std::pair(1024, 768)));
+INSTANTIATE_TEST_SUITE_P(Sizes, PhoneTest,
+                         testing::Values(std::pair(1280, 720), std::pair(1024, 768), std::pair(768, 1024)));
 
-TEST_P(PhoneTest, TheMenuOfWhoeverStandsNearIsBesideTheButtons) {
+TEST_P(PhoneTest, NoButtonLiesOnAnother) {
+  const std::vector<Box> boxes = controls();
+  EXPECT_EQ(boxes.size(), 20);
+  for (size_t i = 0; i < boxes.size(); i++) {
+    EXPECT_GE(boxes[i].x, 0);
+    for (size_t k = 0; k < i; k++) {
+      EXPECT_FALSE(meet(boxes[i], boxes[k])) << boxes[i].name << " and " << boxes[k].name;
+    }
+  }
+}
+
+TEST_P(PhoneTest, TheHeroStandsBesideAllButtons) {
+  constexpr int width = 26, height = 36, shoes = 8;
+  std::vector<std::string> rows(17, std::string(40, '.'));
+  rows.resize(20, std::string(40, '='));  // its lower end is close
+  showTextMap(rows);
+  own.y = 17 * TILE;
+  Camera::instance().enterMap(-1, -1);
+  for (const auto& [x, direction] : {std::pair{2 * TILE, 1},
+                                     {20 * TILE, -1},
+                                     {20 * TILE, 1},
+                                     {TileMap::instance().clampToReach(40 * TILE, own.y), 1}}) {
+    own.x = x;
+    own.direction = direction;
+    steps(60);  // the picture follows
+    const Box hero{"hero", own.x - camera.x - width / 2, own.y - camera.y - height, width, height + shoes};
+    EXPECT_GE(hero.x, 0);
+    for (const Box& control : controls()) EXPECT_FALSE(meet(hero, control)) << control.name << " at " << x;
+  }
+}
+
+TEST_P(PhoneTest, EachSkillTakesTapsFromEdgeToEdge) {
+  for (int i = 0; i < std::ssize(bar.keySkills); i++) {
+    constexpr int last = SkillBar::ICON_SIZE - 2;
+    for (const auto& [dx, dy] : {std::pair{1, 1}, {last, 1}, {13, 13}, {13, last}}) {
+      own.currentSkill = nullptr;
+      own.skillAnim = nullptr;  // a strike takes no other skill
+      tap(bar.slotX(i) + dx, bar.slotY(i) + dy);
+      EXPECT_EQ(own.currentSkill, bar.keySkills[i]) << i << " at " << dx << ", " << dy;
+    }
+  }
+}
+
+TEST_P(PhoneTest, ThePeopleInTheListCanBeReadAndChosen) {
+  constexpr int people = 20;
+  ModSettings::instance().zoneChars = true;
+  for (int i = 1; i <= people; i++) addChar(i, own.x + 20 * i);
+  steps(2);
+  EXPECT_TRUE(isPainted("Số người: " + std::to_string(people + 1)));
+  EXPECT_TRUE(isPainted("..."));
+  const std::vector<engine::TextPlace> texts = engine::paintedTexts();
+  int readable = 0;
+  for (const CharPtr& character : things.chars) {
+    const auto line = std::ranges::find_if(
+        texts, [&](const auto& text) { return text.text.starts_with(character->name + " ["); });
+    if (line == texts.end()) continue;
+    readable++;
+    own.focus.clear();
+    const int zoom = program.zoom();
+    const Box box{"", line->x / zoom, line->y / zoom, line->w / zoom, 10};
+    for (const Box& control : controls()) EXPECT_FALSE(meet(box, control)) << control.name;
+    tap(box.x + box.width / 2, box.y + box.height / 2);
+    EXPECT_EQ(own.focus.character.lock(), character);
+  }
+  EXPECT_GE(readable, 3);
+}
+
+TEST_P(PhoneTest, TheTutorWishesForNoTapsOnWhatLiesBehindButtons) {
+  constexpr int firstFight = 1, oneRound = 100;
+  own.task->taskId = firstFight;
+  own.task->step = 0;
+  own.x = 20 * TILE;
+  steps(60);
+  const auto isWishedAt = [&](int x) {
+    things.mobs.clear();
+    addMob(x);
+    bool isWished = false;
+    for (int step = 0; step < oneRound; step++) {
+      steps(1);
+      isWished = isWished || isPainted(TextTable::instance().tapTwice);
+    }
+    return isWished;
+  };
+  EXPECT_TRUE(isWishedAt(own.x + 30));
+  EXPECT_EQ(isWishedAt(camera.x + canvas.width - 60), isUpright()) << "there they lie below the figures";
+}
+
+TEST_P(PhoneTest, AFingerThatTremblesSteersNowhere) {
+  own.x = 20 * TILE;
+  steps(60);
+  const MobPtr mob = addMob(own.x - 80);
+  const int from = own.x, x = mob->x - camera.x, y = mob->y - 10 - camera.y;
+  for (int i = 0; i < 2; i++) drag(x, y, x + 7, y);
+  steps(20);
+  EXPECT_EQ(own.focus.mob.lock(), mob);
+  EXPECT_LT(own.x, from);
+}
+
+TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
+  world.chatTicker->addPrivate("Đi câu không?", addChar(5, own.x), false);
+  steps(60);
+  const SpeechBubble& bubble = world.chatTicker->bubble;
+  tap(world.chatTicker->x + bubble.boxX - 5, world.chatTicker->y + bubble.boxY + bubble.boxHeight / 2);
+  steps(20);
+  EXPECT_FALSE(canvas.menu->showing);
+  EXPECT_TRUE(PanelScreen::instance().isShown);
+}
+
+TEST_F(PhonePlayTest, TheMenuOfWhoeverStandsNearIsBesideTheButtons) {
+  OwnChar& own = Char::getOwnChar();
   own.task->taskId = Task::DUELS;
   own.x = TileMap::instance().pixelWidth / 2;
-  press("a");  // it looks to the left, and stands further to the right in the picture
-  play(60);
   const CharPtr other = std::make_shared<Char>();
   other->charId = 99;
   other->hp = other->maxHp = 100;
@@ -32,6 +179,8 @@ TEST_P(PhoneTest, TheMenuOfWhoeverStandsNearIsBesideTheButtons) {
   MapThings::instance().chars.push_back(other);
   own.setFocus(other);
   press("return");
+  own.direction = -1;  // both stand further to the right in the picture
+  play(60);
   const auto& menu = WorldScreen::instance().nearbyButton.command;
   ASSERT_TRUE(waitUntil([&] { return menu != nullptr; }));
   tap(menu->x + 10, menu->y);

@@ -252,7 +252,8 @@ TEST_F(PracticePlay, APulledMapIsWholeAtOnce) {
   camera.place(500, camera.maxY);
   steps(1);
   camera.drag(100, 0);
-  const int outside = 90;  // beside a narrow map
+  const int outside = 90;  // beside a narrow map and below its end
+  camera.y = TileMap::instance().pixelHeight - camera.height + outside;
   for (const int left : {camera.x, -outside, TileMap::instance().pixelWidth - camera.width + outside}) {
     camera.x = left;
     const auto picture = engine::takePicture([&] {

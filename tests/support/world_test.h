@@ -22,7 +22,8 @@ class WorldTest : public ConnectedTest {
   static constexpr int TILE = TileMap::TILE_SIZE, GROUND = 9 * TILE;
   using Lines = std::vector<std::string>;
 
-  WorldTest() {
+  explicit WorldTest(int width = 1024, int height = 600, bool phone = false)
+      : ConnectedTest(width, height, phone) {
     TextTable::instance().load(0);
     std::vector<std::string> rows(9, std::string(40, '.'));
     rows.resize(20, std::string(40, '='));
@@ -35,8 +36,8 @@ class WorldTest : public ConnectedTest {
     own.hp = own.maxHp = own.mp = own.maxMp = 100;
     own.task = std::make_shared<Task>(Task{20});
     screen.switchToMe();
-    Camera::instance().enterMap(-1, -1);
     WorldScreen::layoutControls();
+    Camera::instance().enterMap(-1, -1);
     steps(3);
     sent();
   }

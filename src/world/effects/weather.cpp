@@ -127,7 +127,7 @@ class FallingWeather : public Weather {
   // A flake that doesn't turn keeps the frame it begins with.
   FallingWeather(ImagePtr image, int count, int frames, int ticksPerFrame = 0)
       : image_(std::move(image)), frames_(frames), ticksPerFrame_(ticksPerFrame) {
-    const Camera::Span span = Camera::span();
+    const Camera::Span span = Camera::instance().span();
     flakes_.resize(count);
     for (Flake& flake : flakes_) {
       flake.x = between(span.left - 30, span.right + 30);
@@ -172,7 +172,7 @@ class FallingWeather : public Weather {
   };
 
   static void respawn(Flake& flake) {
-    const Camera::Span span = Camera::span();
+    const Camera::Span span = Camera::instance().span();
     flake.x = between(span.left - 30, span.right + 70);
     flake.y = between(-50, 0);
   }
@@ -280,8 +280,8 @@ class ShipWeather : public Weather {
 
  private:
   static constexpr int OUTSIDE = 70;
-  static int begin() { return Camera::span().left - OUTSIDE; }
-  static int end() { return Camera::span().right + OUTSIDE; }
+  static int begin() { return Camera::instance().span().left - OUTSIDE; }
+  static int end() { return Camera::instance().span().right + OUTSIDE; }
 
   void reset() {
     const View view;

@@ -127,6 +127,7 @@ class TileMap {
   bool isInside(int col, int row) const { return col >= 0 && row >= 0 && col < width && row < height; }
   int cellAtPixel(int x, int y) const;  // -1 outside
   void paintOutlines(Canvas& g);
-  void paintCell(Canvas& g, int col, int row, int x);
+  void paintColumn(Canvas& g, int col, int x);
+  void paintCell(Canvas& g, int cell, int x, int y);
   void paintBorderColumns(Canvas& g);
 };

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "graphics/canvas.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
@@ -12,6 +14,7 @@
 namespace {
 
 constexpr int SIZE = TileMap::TILE_SIZE;
+constexpr int SHAKE = 3;  // of the picture
 
 void paintFrame(Canvas& g, const ImagePtr& strip, int frame, int x, int y) {
   g.drawRegion(strip, 0, frame * SIZE, SIZE, SIZE, 0, x, y, 0);
@@ -55,9 +58,9 @@ void TileMap::paintTiles(Canvas& g) {
     if (item.layer == 1) item.paint(g);
   }
   for (const GroundItemPtr& item : MapThings::instance().items) item->paintRing(g);
-  forVisibleCells([&](int col, int row) {
-    if (col > 0 && col < width - 1) paintCell(g, col, row, col * SIZE);
-  });
+  const Camera::Cells cells = Camera::instance().cells();
+  for (int col = std::max(cells.colFirst, 1); col < std::min(cells.colEnd, width - 1); col++)
+    paintColumn(g, col, col * SIZE);
   paintBorderColumns(g);
 }
 
@@ -74,9 +77,15 @@ void TileMap::paintOutlines(Canvas& g) {
   });
 }
 
-void TileMap::paintCell(Canvas& g, int col, int row, int x) {
-  const int tile = tiles[col + row * width], type = types[col + row * width];
-  const int y = row * SIZE;
+// As far as the picture reaches below the map, its last row goes on.
+void TileMap::paintColumn(Canvas& g, int col, int x) {
+  const Camera& camera = Camera::instance();
+  for (int row = camera.cells().rowFirst; row * SIZE < camera.y + camera.height + SHAKE; row++)
+    paintCell(g, col + std::min(row, height - 1) * width, x, row * SIZE);
+}
+
+void TileMap::paintCell(Canvas& g, int cell, int x, int y) {
+  const int tile = tiles[cell], type = types[cell];
   if (type & NoPaint) return;
   if (type & (WaterTile | WaterTile2)) {
     const int frame = GameCanvas::instance().gameTick % 8 / 2;
@@ -95,14 +104,10 @@ void TileMap::paintCell(Canvas& g, int col, int row, int x) {
 // In place of the outermost columns, and as far as the picture reaches beside them, their neighbours go on.
 void TileMap::paintBorderColumns(Canvas& g) {
   const Camera& camera = Camera::instance();
-  const Camera::Cells cells = camera.cells();
-  const auto repeat = [&](int from, int x) {
-    for (int row = cells.rowFirst; isInside(from, row) && row < cells.rowEnd; row++)
-      paintCell(g, from, row, x);
-  };
-  constexpr int shake = 3;
-  for (int x = 0; x + SIZE > camera.x - shake; x -= SIZE) repeat(1, x);
-  for (int x = (width - 1) * SIZE; x < camera.x + camera.width + shake; x += SIZE) repeat(width - 2, x);
+  if (!isInside(1, 0)) return;
+  for (int x = 0; x + SIZE > camera.x - SHAKE; x -= SIZE) paintColumn(g, 1, x);
+  for (int x = (width - 1) * SIZE; x < camera.x + camera.width + SHAKE; x += SIZE)
+    paintColumn(g, width - 2, x);
 }
 
 void TileMap::paintWater(Canvas& g) {
