@@ -6,8 +6,9 @@
 
 class Message;
 
-// A server may say everything once a login was sent there. Else only what is marked:
-enum Also { GREETING = 1, DOWNLOAD = 2 };  // before a login; over the second connection
+// A server may say everything once a login was sent there. Else only what is marked: before a login; over the
+// second connection. What is about the things of a map waits while that is awaited.
+enum Also { GREETING = 1, DOWNLOAD = 2, OF_MAP = 4 };
 
 // One row for each message that the server can send.
 struct CommandRow {

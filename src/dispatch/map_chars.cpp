@@ -46,6 +46,15 @@ void arrive(Char& character, int arrival) {
   arriveByCraft(character, arrival == OwnCraftArrival ? character.race : arrival);
 }
 
+// Who comes back while its craft is still about to leave needs neither the old figure nor that craft.
+void dropLeaving(int id) {
+  const CharPtr old = MapThings::instance().findChar(id);
+  if (!old || !old->boardingTransport) return;
+  std::erase(MapThings::instance().chars, old);
+  std::erase_if(Transport::shared().transports,
+                [id](const auto& craft) { return !craft->carriesPlayer && craft->charId == id; });
+}
+
 void takePet(Char& character) {
   character.pet = MapThings::instance().findPet(character.charId);
   if (!character.pet) return;
@@ -87,6 +96,7 @@ void onCharAdd(Message& message) {
   const int id = in.readInt();
   const CharPtr character = makeChar(id, in.readInt());
   readCharInfo(*character, message);
+  dropLeaving(id);
   arrive(*character, in.readByte());
   takePet(*character);
   auto& chars = MapThings::instance().chars;

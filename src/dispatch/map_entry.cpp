@@ -154,23 +154,29 @@ void updateSummonScene() {
 
 void onMapInfo(Message& message) {
   const MapHeader header = readHeader(message.reader());
-  auto& parked = MessageDispatcher::instance().savedMapMessage;
+  auto& parked = MessageDispatcher::instance().parkedMap;
   parked.reset();
   leaveOldMap();
   applyHeader(header);
   if (guarded("map file", [&] { TileMap::instance().loadMapFile(header.mapId); })) return enterMap(message);
   RequestService::instance().requestMapTemplate(header.mapId);
-  parked = std::make_unique<Message>(std::move(message));
+  parked =
+      std::make_unique<MessageDispatcher::ParkedMap>(MessageDispatcher::ParkedMap{std::move(message), {}});
 }
 
 void receiveMapTiles(ByteReader& in) {
-  const auto parked = std::move(MessageDispatcher::instance().savedMapMessage);
+  MessageDispatcher& dispatcher = MessageDispatcher::instance();
+  const auto parked = std::move(dispatcher.parkedMap);
   if (!parked) return DebugLog::logError("map tiles that nobody waits for");
   TileGrid grid;
   const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
-  if (!whole) return abandonMapEntry();
-  TileMap::instance().setGrid(std::move(grid));
-  enterMap(*parked);
+  if (whole) {
+    TileMap::instance().setGrid(std::move(grid));
+    enterMap(parked->entry);
+  } else {
+    abandonMapEntry();
+  }
+  for (Message& message : parked->later) dispatcher.onMessage(message);
 }
 
 void abandonMapEntry() {

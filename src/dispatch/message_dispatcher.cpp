@@ -6,7 +6,6 @@
 #include "base/guarded.h"
 #include "dispatch/commands.h"
 #include "login/connection_watch.h"
-#include "net/session/message.h"
 #include "net/session/session.h"
 
 namespace {
@@ -25,7 +24,14 @@ void MessageDispatcher::onMessage(Message& message) {
   ConnectionWatch::instance().countdown = 15;
   takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
-  if (row && isHeard(*row, message)) guarded(row->name, [&] { row->handle(message); });
+  if (!row || !isHeard(*row, message)) return;
+  if (parkedMap && row->also & OF_MAP) return keepForMap(message);
+  guarded(row->name, [&] { row->handle(message); });
+}
+
+void MessageDispatcher::keepForMap(Message& message) {
+  constexpr size_t most = 5000;  // the tiles may never come
+  if (parkedMap->later.size() < most) parkedMap->later.push_back(std::move(message));
 }
 
 void MessageDispatcher::takeServerList() {

@@ -8,6 +8,7 @@
 
 #include "base/client.h"
 #include "net/session/i_message_handler.h"
+#include "net/session/message.h"
 
 // What happened to one of the two connections.
 struct ConnectionEvent {
@@ -35,13 +36,19 @@ class MessageDispatcher : public IMessageHandler {
   std::optional<ConnectionEvent> takeEvent();
   void forgetEvents();  // of connections that the client has given up
 
-  // A map entry that waits for the map's tiles.
-  std::unique_ptr<Message> savedMapMessage;
+  // A map entry that waits for the map's tiles, with what has been said of that map since.
+  struct ParkedMap {
+    Message entry;
+    std::vector<Message> later;
+  };
+  std::unique_ptr<ParkedMap> parkedMap;
   // A list of servers that waits for a login at the server that has sent it.
   std::unique_ptr<Message> savedServerList;
   void takeServerList();  // when there was one
 
  private:
+  void keepForMap(Message& message);
+
   std::mutex eventsLock_;
   std::deque<ConnectionEvent> events_;
 };

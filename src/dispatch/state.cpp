@@ -45,10 +45,9 @@ void readTree(BeanTree& tree, ByteReader& in) {
   in.readShort();
   in.readShort();
   in.readByte();
-  tree.beans = in.readShort();
-  tree.maxBeans = in.readShort();
+  const int beans = in.readShort(), most = in.readShort();
   in.readUTF();
-  tree.restartCountdown(in.readInt());
+  tree.takeCount(beans, most, in.readInt());
   const size_t count = in.checkedCount(in.readByte(), 2);
   tree.beanXs.resize(count);
   tree.beanYs.resize(count);

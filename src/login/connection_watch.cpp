@@ -165,7 +165,7 @@ void ConnectionWatch::logOut(Screen& next) {
   guarded("ConnectionWatch::leaveWorld", leaveWorld);
   guarded("ConnectionWatch::closePanels", closePanels);
   leaveServer();
-  MessageDispatcher::instance().savedMapMessage = nullptr;
+  MessageDispatcher::instance().parkedMap = nullptr;
   isLoadingMap = mustLogOut = false;
 
   LoginMenuScreen::endRedirect();

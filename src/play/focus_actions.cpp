@@ -81,17 +81,19 @@ void FocusActions::strike() {
 void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
   if (own.transformPose || WorldScreen::instance().isCharBusy() || own.currentTaskId() < Task::SKILLS) return;
-  const Skill* const before = std::exchange(lastSkill, skill);
-  const bool isOther = before && skill != before;  // another one than before is only chosen
   const int kind = skill->tmpl->kind;
+  const bool hasNobody = kind == SkillKind::FOR_OTHERS && !own.focus.character;
+  const bool wasForNobody = std::exchange(lastWasForNobody_, hasNobody);
+  const Skill* const before = std::exchange(lastSkill, skill);
+  const bool isOther = before && skill != before && !wasForNobody;  // it is only chosen
   own.currentSkill = skill;
   if (kind == SkillKind::AT_ONCE && !isOther) return castSelfSkill(skill);  // a refused one goes on blinking
   WorldScreen::shared().skillBar.selected = -1;
   if (isOther || kind == SkillKind::AIMED) own.autoActTicks = 0;
   if (isOther) return selectOnServer(*skill);
   if (kind == SkillKind::AIMED) return own.sendPointSkill(skill->tmpl->templateId);
-  if (!before) selectOnServer(*skill);
-  if (!own.hasAttackTarget() || (kind == SkillKind::FOR_OTHERS && !own.focus.character)) return;
+  if (skill != before) selectOnServer(*skill);
+  if (hasNobody || !own.hasAttackTarget()) return;
   fire(true);
   usedSkill = true;
 }

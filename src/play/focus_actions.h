@@ -36,6 +36,7 @@ class FocusActions {
   void castSelfSkill(Skill* skill);
   static void askSpecialPickUp();
 
+  bool lastWasForNobody_ = false;  // the last skill was one for others, and there was none
   int64_t lastFirePress_ = 0;
   int talkPause_ = 0;  // steps until the next talk
 };

@@ -133,7 +133,7 @@ void moveFalling(OwnChar& own) {
   }
   if (own.steeredSteps <= stepsToGlide || own.vy <= fastFall) return;
   own.state = CharState::Fly;
-  own.vy = 0;
+  own.vy = own.steeredSteps = 0;
 }
 
 void moveFlying(OwnChar& own) {

@@ -237,4 +237,10 @@ TEST_F(CharStatesTest, AGuestComesDownInAShip) {
   ASSERT_TRUE(guest);
   EXPECT_TRUE(guest->inTransport);
   EXPECT_TRUE(waitUntil([&] { return !guest->inTransport && guest->standsOnGround(); }));
+  hear(Packet(SHIP_TRAVEL).int32(resident).byte(1));
+  steps(20);
+  hear(arrival);  // it comes back before the ship has left
+  steps(300);
+  const CharPtr again = MapThings::instance().findChar(resident);
+  EXPECT_TRUE(again && again != guest && !again->isAboard());
 }

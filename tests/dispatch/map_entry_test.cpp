@@ -173,6 +173,19 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   expectToStandIn(MAP_WITHOUT_FILE, villageWidth);
 }
 
+TEST_F(MapEntryTest, WhatIsSaidOfAMapWhileItsTilesAreAwaitedComesTrueThere) {
+  constexpr int stranger = 9;
+  awaitTiles();
+  hear(Packet(ServerCommand::COMPANION_MOB, 0).int32(stranger).int16(1).amount(50));
+  hear(Packet(ServerCommand::MOB_DIE, 1).amount(50).flag(false).byte(0));
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
+  const MapThings& things = MapThings::instance();
+  ASSERT_GT(things.mobs.size(), 3u);
+  EXPECT_TRUE(things.mobs.front()->isAlive() && !things.mobs.front()->isPet);
+  EXPECT_FALSE(things.mobs[1]->isAlive());
+  EXPECT_TRUE(things.mobs.back()->isPet);
+}
+
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   awaitTiles();
   ConnectionWatch::instance().waitCheckTime = 0;

@@ -208,6 +208,23 @@ TEST_F(FocusTest, ARareThingIsPickedUpWithAYes) {
   }
 }
 
+TEST_F(FocusTest, ASkillForNobodyDoesNotCostTheNextBlowItsFirstPress) {
+  Skill* const heal = learnSkill(SkillId::HEAL);
+  heal->tmpl->kind = SkillKind::FOR_OTHERS;
+  Skill* const punch = learnSkill(0);
+  punch->manaCost = 1;
+  own.setFocus(addMob(own.x + 30));
+  for (Skill* const before : {static_cast<Skill*>(nullptr), punch}) {
+    own.mp = own.maxMp;
+    punch->lastUseTime = 0;
+    own.skillAnim = nullptr;
+    screen.focusActions.lastSkill = before;
+    screen.focusActions.useSkill(heal);
+    screen.focusActions.useSkill(punch);
+    EXPECT_LT(own.mp, own.maxMp);
+  }
+}
+
 TEST_F(FocusTest, ASkillForOthersIsChosenFromTheirMenu) {
   Skill* const skill = learnSkill(SkillId::HEAL);
   skill->tmpl->kind = SkillKind::FOR_OTHERS;

@@ -51,6 +51,12 @@ TEST_F(WorldKeysTest, WhoCanFlyRisesOnAndGlidesAside) {
     EXPECT_EQ(own.state == CharState::Fly, canFly);
     EXPECT_GT(own.x, x + 2 * TILE);
   }
+  own.state = CharState::Fall;
+  own.vy = 8;
+  holdFor("right", 4);
+  EXPECT_EQ(own.state, CharState::Fall) << "the next glide takes its time, too";
+  holdFor("right", 4);
+  EXPECT_EQ(own.state, CharState::Fly);
   const int gliding = own.y;
   holdFor("up", 10);
   EXPECT_LT(own.y, gliding);

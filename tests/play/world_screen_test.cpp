@@ -810,7 +810,7 @@ TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
   for (const uint8_t seconds : {1, 2}) hear(ServerCommand::ICON_TIMER, {0, icon, 0, seconds});  // used again
   for (int second = 0; second < 2; second++) {
     ASSERT_TRUE(ItemTimer::hasIconTimer(icon)) << second;
-    ItemTimer::findIconTimer(icon)->lastTick = 0;
+    ItemTimer::findIconTimer(icon)->lastTick -= 1000;
     steps(1);
   }
   EXPECT_FALSE(ItemTimer::hasIconTimer(icon));

@@ -731,6 +731,9 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
     EXPECT_EQ(mob->state, MobState::Dying) << "it takes its time";
     steps(50);
     EXPECT_EQ(mob->state, MobState::Gone);
+    mob->holdSkillId = HoldOrder::TIED;
+    mob->isDazed = mob->isHypnotised = true;
+    mob->stun.start(9);
     mob->respawn(0, 80);
     EXPECT_EQ(mob->hp, 80);
     EXPECT_EQ(mob->hpPercent, 100);

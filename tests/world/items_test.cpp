@@ -147,7 +147,7 @@ TEST_F(ItemsTest, TimersShowTheTimeThatIsLeft) {
   };
   const auto pass = [&](int seconds) {
     for (; seconds > 0; --seconds) {
-      for (const auto& timer : texts) timer->lastTick = 0;
+      for (const auto& timer : texts) timer->lastTick -= 1000;
       ItemTimer::updateAll();
     }
   };

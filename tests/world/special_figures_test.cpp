@@ -163,6 +163,12 @@ TEST_F(SpecialFiguresTest, AHarvestEndsWithWhatTheServerSays) {
     ASSERT_FALSE(label.lines.empty());
     EXPECT_EQ(label.lines.front(), std::to_string(left) + "/10");
   }
+  tree->beans = 7;
+  tree->startHarvest(2, 60);
+  steps(*tree, 2);
+  tree->takeCount(1, 10, 60);
+  steps(*tree, 20);
+  EXPECT_EQ(tree->beans, 1) << "newer data end it";
 }
 
 TEST_F(SpecialFiguresTest, WhoIsLetGoByTheBossStaysFree) {

@@ -59,7 +59,7 @@ void ItemTimer::updateAll() {
 void ItemTimer::update() {
   now = Clock::currentTimeMillis();
   if (now - lastTick < 1000) return;
-  lastTick = now;
+  lastTick += 1000;  // after a pause of the machine it catches up
   --remainingSeconds;
   if (--secondsPart < 1) {
     secondsPart = 60;

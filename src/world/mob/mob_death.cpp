@@ -48,6 +48,8 @@ void Mob::leaveMap() {
 
 void Mob::respawn(int elite, int64_t newHp) {
   if (isAlive()) return;
+  holdSkillId = 0;
+  isDazed = isHypnotised = stun.isOn = false;
   setEliteLevel(elite);
   state = MobState::Move;
   x = spawnX;

@@ -49,6 +49,13 @@ void BeanTree::startHarvest(int beansLeft, int seconds) {
   beansAfterHarvest_ = beansLeft;
 }
 
+void BeanTree::takeCount(int beansNow, int most, int seconds) {
+  beans = beansNow;
+  maxBeans = most;
+  harvesting_ = false;
+  restartCountdown(seconds);
+}
+
 void BeanTree::restartCountdown(int seconds) {
   secondsLeft = seconds;
   second_.start();

@@ -19,8 +19,9 @@ class BeanTree : public NpcChar {
   void update() override;
   void paint(Canvas& g) override;
 
-  void restartCountdown(int seconds);             // to the next bean, or to the end of the upgrade
-  void startHarvest(int beansLeft, int seconds);  // the beans drop one after the other
+  void takeCount(int beansNow, int most, int seconds);  // as the server tells it: that ends a harvest
+  void restartCountdown(int seconds);                   // to the next bean, or to the end of the upgrade
+  void startHarvest(int beansLeft, int seconds);        // the beans drop one after the other
 
   int treeImageId = 0;  // 0: nothing to see yet
   int beans = 0, maxBeans = 0;
