@@ -159,7 +159,10 @@ void Server::handle(Visitor& visitor, const Frame& frame) {
   try {
     const Request request = readRequest(frame.command, frame.payload);
     options_.log(request.toString());
-    post([this, &visitor, request] { game_->answer(visitor, request); });
+    post([this, &visitor, request] {
+      game_->answer(visitor, request);
+      if (request.name == "createCharacter") saveInPlay();
+    });
     std::lock_guard lock(mutex_);
     counts_[request.name]++;
     requests_.push_back(request);
@@ -181,9 +184,9 @@ void Server::post(std::function<void()> work) {
 }
 
 void Server::gameLoop() {
-  constexpr Millis tick = 100;
+  constexpr Millis tick = 100, minute = 60'000;
   constexpr std::chrono::milliseconds glance(10);  // at a clock that a test may have put forward
-  Millis next = 0;
+  Millis next = 0, nextSave = engine::epochMillis() + minute;
   std::unique_lock lock(mutex_);
   while (true) {
     const auto hasWork = [this] { return stopping_ || !work_.empty(); };
@@ -196,8 +199,12 @@ void Server::gameLoop() {
     if (stopping_) return;
     std::function<void()> work;
     if (engine::epochMillis() >= next) {
-      work = [this, &next] {
+      work = [this, &next, &nextSave] {
         game_->tick(engine::epochMillis());
+        if (engine::epochMillis() >= nextSave) {
+          saveInPlay();
+          nextSave = engine::epochMillis() + minute;
+        }
         next = engine::epochMillis() + tick;  // however long that took, clients get their turn
       };
     } else if (!work_.empty()) {

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "engine/files.h"
 #include "practice/raw_client.h"
 #include "practice/server.h"
 
@@ -135,6 +136,9 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       ASSERT_TRUE(clan);
       EXPECT_EQ(clan->name + ": " + clan->slogan, "Hội \"Cối Xay\": Quay đều");
       EXPECT_EQ(clan->members[0].joined, 1000);
+      const Bytes saved = engine::readFile(file).value();
+      EXPECT_NE(std::string(saved.begin(), saved.end()).find("Bền"), std::string::npos)
+          << "even if killed now";
       if (again) {
         EXPECT_EQ(game.world.find(resident)->clan, clan->id) << "nobody invites it once more";
       }
