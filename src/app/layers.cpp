@@ -22,6 +22,7 @@
 #include "play/top_ticker.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/dialog.h"
 #include "ui/game_canvas.h"
@@ -138,7 +139,11 @@ void updateScreen() {
     canvas().clearPointerEvents();
   }
   updateTop();
-  if (!ConnectionWatch::instance().isLoadingMap) canvas().currentScreen->update();
+  if (ConnectionWatch::instance().isLoadingMap) {
+    ChatTextField::instance().update();  // whoever types goes on
+  } else {
+    canvas().currentScreen->update();
+  }
   if (!PanelScreen::instance().isShown && !ServerText::instance().isOpen())
     canvas().currentScreen->updateKey();
 }

@@ -17,7 +17,7 @@ void ModWorkers::playerBeanStep() {
   const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
   const bool isWeak = !own.isDead() && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
                                         isBelow(own.mp, own.maxMp, settings.beanMpPercent));
-  if (isTime || isWeak) WorldScreen::instance().eatBean();
+  if (isTime || isWeak) WorldScreen::instance().eatBeanByItself();
 }
 
 void ModWorkers::discipleBeanStep() {
@@ -32,7 +32,7 @@ void ModWorkers::discipleBeanStep() {
   const bool isWeak = disciple.stamina <= disciple.staminaMax * weak / 100 ||
                       isBelow(disciple.hp, disciple.maxHp, weak) ||
                       isBelow(disciple.mp, disciple.maxMp, weak);
-  if (disciple.hp > 0 && isWeak) WorldScreen::instance().eatBean();
+  if (disciple.hp > 0 && isWeak) WorldScreen::instance().eatBeanByItself();
 }
 
 void ModActions::setBeanPercent(std::string_view text, bool forMp) {

@@ -5,6 +5,7 @@
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
 #include "automation/notice.h"
+#include "automation/numbers.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "engine/utf8.h"
@@ -69,6 +70,14 @@ void BossNotices::onServerNotice(std::string_view line) {
   } else if (contains(lower, "boss") && contains(lower, "xuất hiện")) {
     if (const auto notice = BossNotice::fromLine(line)) noteAppearance(notice);
   }
+}
+
+std::string BossNotices::withoutPicture(std::string line) {
+  constexpr std::string_view mark = "BOSS ";
+  const size_t start = line.find(mark), number = start + mark.size(), bar = line.find('|');
+  if (start == line.npos || bar == line.npos || bar < number) return line;
+  if (parseInt(std::string_view(line).substr(number, bar - number))) line.erase(number, bar + 1 - number);
+  return line;
 }
 
 int BossNotices::mapIdByName(std::string_view mapName) {

@@ -33,7 +33,8 @@ void eat(const OwnChar& own) {
   const bool hasBean = std::ranges::any_of(
       own.bagItems, [](const ItemPtr& item) { return item && item->isType(ItemTemplate::Bean); });
   if (!hasBean && everyNth(150)) RequestService::instance().sendPeriodicNotice();
-  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp)) WorldScreen::instance().eatBean();
+  if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp))
+    WorldScreen::instance().eatBeanByItself();
 }
 
 }  // namespace

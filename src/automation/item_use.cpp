@@ -29,6 +29,14 @@ int ItemUse::bagIndexOf(int templateId) {
   return item ? item->slot : -1;
 }
 
+int64_t ItemUse::countInBag(int templateId) {
+  int64_t count = 0;
+  for (const ItemPtr& item : Char::getOwnChar().bagItems) {
+    if (item && item->templateId() == templateId) count += item->quantity;
+  }
+  return count;
+}
+
 ItemPtr ItemUse::bagItemAt(int bagIndex) {
   return findInBag([=](const Item& i) { return i.slot == bagIndex; });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "world/pointers.h"
@@ -8,6 +9,7 @@
 class ItemUse {
  public:
   static int bagIndexOf(int templateId);  // -1 when the bag lacks it
+  static int64_t countInBag(int templateId);
   static ItemPtr bagItemAt(int bagIndex);
   static void useItemByTemplate(int templateId);
   static void useEarring();

@@ -5,10 +5,12 @@
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
+#include "automation/mod_workers.h"
 #include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/strikes.h"
 #include "base/clock.h"
+#include "base/coroutine_runner.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
@@ -22,6 +24,16 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+
+// Until the server has answered, nobody knows whether it works.
+static Routine<> useOne(ItemAuto item) {
+  constexpr int timerBehindBag = 500;
+  const int64_t before = ItemUse::countInBag(item.id);
+  ItemUse::useItemByTemplate(item.id);
+  co_await ModWorkers::answered(
+      [=] { return ItemTimer::hasIconTimer(item.iconID) || ItemUse::countInBag(item.id) != before; });
+  co_await ModWorkers::pause(timerBehindBag);
+}
 
 void ModActions::autoAttackStep() {
   constexpr int pause = 500;
@@ -83,10 +95,9 @@ void ModActions::autoItemStep() {
   const int64_t now = Clock::currentTimeMillis();
   if (autoItemReadyAt == 0) autoItemReadyAt = now + startDelay;
   if (now < autoItemReadyAt || autoItems.empty() || GameCanvas::instance().menu->showing) return;
-  for (const ItemPtr& item : Char::getOwnChar().bagItems) {
-    if (!item || !item->tmpl || ItemTimer::hasIconTimer(item->tmpl->iconId)) continue;
-    const ItemAuto entry{item->tmpl->iconId, item->tmpl->id};
-    if (std::ranges::count(autoItems, entry)) ItemUse::useItemByTemplate(entry.id);
+  for (const ItemAuto& item : autoItems) {
+    if (ItemUse::bagIndexOf(item.id) == -1 || ItemTimer::hasIconTimer(item.iconID)) continue;
+    CoroutineRunner::instance().run("use item " + std::to_string(item.id), useOne(item));
   }
 }
 

@@ -112,7 +112,7 @@ void ModSettings::setActive(bool on) {
 void ModSettings::dropErrands() {
   if (TravelController::instance().travelActive) TravelController::instance().stopTravel();
   AutoPlaySettings::instance().stayHere();
-  goBack = locateBoss = false;
+  goBack = locateBoss = autoChatOn = worldChatOn = false;
   goBackMap = goBackZone = -1;
   autoBuyItem = nullptr;
   autoBuyCount = 0;
@@ -121,6 +121,7 @@ void ModSettings::dropErrands() {
   ModActions& actions = ModActions::instance();
   actions.innerPowerTarget = -1;
   actions.innerPowerName.clear();
+  actions.autoItems.clear();
   Crystallizing::instance().takeOut();
 }
 
@@ -143,6 +144,7 @@ void ModSettings::setRunSpeed(std::string_view text) {
   const int value = parseInt(text).value_or(-1);
   if (value < 0 || value > 50) return notify("Chỉ nhập số từ 0 đến 50");
   Char::getOwnChar().speed = value;
+  Char::getOwnChar().chosenSpeed = value;
   notify(ModTexts::RUN_SPEED + (": " + std::to_string(value)));
 }
 

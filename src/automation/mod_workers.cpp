@@ -8,6 +8,8 @@
 #include "automation/way_back.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "panel/potential_menu.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -18,10 +20,24 @@ namespace {
 
 constexpr int PLAYER = 16, DISCIPLE = 18;  // whose stats are raised
 
-int64_t baseStat(const Char& character, int index) {
-  const int64_t stats[] = {character.baseHp, character.baseMp, character.baseDamage, character.baseDefense,
-                           character.baseCritical};
-  return index >= 0 && index < 5 ? stats[index] : 0;
+PotentialMenu raisedValue(int owner, int stat) {
+  const Char& raised = owner == PLAYER     ? Char::getOwnChar()
+                       : owner == DISCIPLE ? Char::getCompanion()
+                                           : Char::getSecondCompanion();
+  return {PanelScreen::instance(), raised, stat};
+}
+
+// By 100, 10 or 1 steps, whatever the goal has room for. Until the server has answered nobody knows how much
+// is still missing.
+Routine<> raise(int owner, int stat, int64_t missing) {
+  const int64_t before = raisedValue(owner, stat).base();
+  const int gain = raisedValue(owner, stat).gain();
+  int steps = 100;
+  while (steps > 1 && steps * gain > missing) steps /= 10;
+  RequestService::instance().sendPanelSubCommand(owner, stat, steps);
+  co_await ModWorkers::answered([=] {
+    return raisedValue(owner, stat).base() != before || ModSettings::instance().statRaiseIndex != stat;
+  });
 }
 
 }  // namespace
@@ -93,14 +109,12 @@ void ModWorkers::buyStep() {
 }
 
 void ModWorkers::statRaiseStep() {
-  constexpr int amount = 100;
   ModSettings& settings = ModSettings::instance();
-  const int owner = settings.statRaiseOwner;
-  const Char& raised = owner == PLAYER     ? Char::getOwnChar()
-                       : owner == DISCIPLE ? Char::getCompanion()
-                                           : Char::getSecondCompanion();
-  if (baseStat(raised, settings.statRaiseIndex) < settings.statRaiseTarget) {
-    return RequestService::instance().sendPanelSubCommand(owner, settings.statRaiseIndex, amount);
+  const int owner = settings.statRaiseOwner, stat = settings.statRaiseIndex;
+  const int64_t missing = settings.statRaiseTarget - raisedValue(owner, stat).base();
+  if (missing > 0) {
+    CoroutineRunner::instance().run("raise a value", raise(owner, stat, missing));
+    return;
   }
   settings.statRaiseIndex = -1;
   settings.statRaiseTarget = 0;

@@ -16,7 +16,6 @@
 #include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
-#include "ui/chat_text_field.h"
 #include "world/effects/screen_effects.h"
 #include "world/npc/npc_char.h"
 
@@ -61,7 +60,6 @@ void onInputForm(Message& message) {
     field.type = in.readByte();
   }
 
-  ChatTextField::instance().close();
   auto& form = InputFormScreen::instance();
   form.show(static_cast<int>(fields.size()), title);
   for (size_t i = 0; i < fields.size(); i++) {
@@ -97,7 +95,7 @@ void onAdIds(Message& message) {
 
 void onWorldNotice(Message& message) {
   const std::string text = message.reader().readUTF();
-  WorldScreen::instance().banner.add(text);
+  WorldScreen::instance().banner.add(BossNotices::withoutPicture(text));
   BossNotices::onServerNotice(std::string_view(text).substr(text.starts_with('!')));
 }
 

@@ -113,7 +113,8 @@ void onPlayerPoints(Message& message) {
   for (int64_t* amount : {&me.baseHp, &me.baseMp, &me.baseDamage, &me.maxHp, &me.maxMp, &me.hp, &me.mp}) {
     *amount = message.readAmount();
   }
-  me.speed = in.readByte();
+  const int speed = in.readByte();
+  me.speed = me.chosenSpeed.value_or(speed);
   for (int& gain : me.upgradeCounters) gain = in.readByte();
   me.damage = message.readAmount();
   me.defense = in.readInt();

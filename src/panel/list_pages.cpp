@@ -124,7 +124,9 @@ void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore);
 int DestinationPage::rows() const { return count(panel.destinationNames); }
 
 PanelPage::Action DestinationPage::choice(int row) {
-  return panel.closingAndGo([row] { TravelController::instance().onMapListChosen(row); });
+  const auto go = [row] { TravelController::instance().onMapListChosen(row); };
+  const bool isJourney = TravelController::instance().ownListShown;  // the dead begin it at home
+  return isJourney ? panel.closingThen(go) : panel.closingAndGo(go);
 }
 
 void DestinationPage::goBack() { panel.returnToSheet(); }

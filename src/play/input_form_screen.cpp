@@ -8,6 +8,7 @@
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 
@@ -56,6 +57,7 @@ void InputFormScreen::layout(int count, const std::string& message) {
 
 void InputFormScreen::switchToMe() {
   PanelScreen::instance().hideNow();
+  ChatTextField::instance().close();
   focusField(0);
   Screen::switchToMe();
 }

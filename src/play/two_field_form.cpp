@@ -9,6 +9,7 @@
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 
@@ -47,6 +48,7 @@ void TwoFieldForm::layout() {
 
 void TwoFieldForm::switchToMe() {
   PanelScreen::instance().hideNow();
+  ChatTextField::instance().close();
   layout();
   focusField(0);
   Screen::switchToMe();

@@ -158,7 +158,6 @@ void WorldScreen::updateKey() {
   const bool isSteered = Char::shared().autoMoving || own.isDoomed();
   if (canvas().menu->showing || isSteered || NpcTalk::instance().isOpen()) return;
 
-  dropLateLetters();
   takeShortcuts();
   mapTouch.drag();
   if (own.charge.kind != Charge::SPHERE) mapTouch.tap();
@@ -168,13 +167,6 @@ void WorldScreen::updateKey() {
   moveByKeys();
   canvas().clearKeyPressed();
   focusActions.usedSkill = false;
-}
-
-// Whoever falls while typing goes on for a moment, and means no shortcuts.
-void WorldScreen::dropLateLetters() {
-  if (stepsOfTyping_ == 0) return;
-  stepsOfTyping_--;
-  if (std::exchange(canvas().lastTypedKey, 0) != 0) stepsOfTyping_ = LETTER_PAUSE;
 }
 
 void WorldScreen::performSoftKeys() {
@@ -271,6 +263,7 @@ void WorldScreen::eatBean() {
   const int64_t now = Clock::currentTimeMillis();
   if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < BEAN_PAUSE) return;
   if (!own->useBeanItem()) {
+    isOutOfBeans_ = true;
     shared().infoTicker->addInfo(TextTable::instance().outOfBeans);
     return;
   }
@@ -278,6 +271,11 @@ void WorldScreen::eatBean() {
   AnimEffect::onCharacter(sparkle, own, 4);
   lastBeanTime = now;
   SoundCues::instance().cueEatBean();
+}
+
+void WorldScreen::eatBeanByItself() {
+  if (shared().buttons.beanCount > 0) isOutOfBeans_ = false;
+  if (!isOutOfBeans_) eatBean();
 }
 
 bool WorldScreen::isCharBusy() const {

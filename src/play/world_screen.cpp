@@ -77,8 +77,6 @@ bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance(
 
 void WorldScreen::resetView() {
   GameCanvas::instance().menu->drop();
-  if (ChatTextField::instance().isShown) stepsOfTyping_ = LETTER_PAUSE;
-  ChatTextField::instance().close();
 
   OwnChar& own = Char::getOwnChar();
   const bool isDead = own.hp < 1 || own.isDown();

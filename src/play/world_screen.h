@@ -61,6 +61,7 @@ class WorldScreen : public Screen {
   void openPlayerMenu();  // of the focused one
   bool isCharBusy() const;
   void eatBean();
+  void eatBeanByItself();  // that there is none is said once, until there are some again
   int64_t lastBeanTime = 0;
   static constexpr int BEAN_PAUSE = 10000;  // ms from one bean to the next
 
@@ -141,10 +142,7 @@ class WorldScreen : public Screen {
   void paintClanMembers(Canvas& g) const;
   void paintLeftEdge(Canvas& g) const;
 
-  void dropLateLetters();
-  static constexpr int LETTER_PAUSE = 50;
-  int stepsOfTyping_ = 0;  // in which letters are still meant for a chat that was taken away
-
+  bool isOutOfBeans_ = false;  // as the player was told
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
   std::vector<std::string> sideLines_;
 };

@@ -26,6 +26,7 @@
 #include "play/info_ticker.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
+#include "practice/bag.h"
 #include "practice/innate.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
@@ -79,7 +80,10 @@ TEST_F(AutomationTest, TravelsArrive) {
   }
   wishFor("hp 0");
   ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().isDown(); }));
-  travelTo(1);  // by way of home, where the dead wake up
+  choose({"Di chuyển", "Trái Đất"});
+  play(30);  // the list slides in
+  tap("Đồi Cỏ Gió [1]");
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == 1; })) << "by way of home, where the dead wake up";
 }
 
 TEST_F(AutomationTest, OnASlowLineNobodyIsAskedToLeadBack) {
@@ -279,6 +283,15 @@ TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
   EXPECT_EQ(countRequests("useItem"), 0);
   wishFor("hp 1");
   EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") == 1; }));
+  settle();
+  wishFor("hp 1");
+  Char::getOwnChar().bagItems.clear();
+  WorldScreen::shared().buttons.beanCount = 0;
+  const auto complains = [] { return isPainted(TextTable::instance().outOfBeans); };
+  EXPECT_TRUE(waitUntil(complains));
+  EXPECT_TRUE(waitUntil([&] { return !complains(); }));
+  playFor(2s);
+  EXPECT_FALSE(complains()) << "once is enough";
 }
 
 TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
@@ -295,24 +308,24 @@ TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
   }));
 }
 
-TEST_F(AutomationTest, AThingOfTheListIsUsedAgainAndAgain) {
-  constexpr int capsule = 193;
+TEST_F(AutomationTest, AThingOfTheListIsUsedAgainWhenItWorksNoMore) {
+  constexpr int capsule = 193, seconds = 8;
   wishFor("item " + std::to_string(capsule));
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
+  const int icon = ItemUse::iconOfTemplate(capsule);
   ModActions& actions = ModActions::instance();
   actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), true);
   actions.autoItemReadyAt = 1;  // its ten seconds are over
-  EXPECT_TRUE(waitUntil([&] { return countRequests("useItem") > 0; }));
-
-  hear(ServerCommand::ICON_TIMER, practice::Packet(ServerCommand::ICON_TIMER)
-                                      .int16(ItemUse::iconOfTemplate(capsule))
-                                      .int16(60)
-                                      .payload());
-  settle();
-  const int uses = countRequests("useItem");
-  actions.autoItemStep();
-  settle();
-  EXPECT_EQ(countRequests("useItem"), uses) << "it still works";
+  server.delay = 1100;
+  std::vector<int64_t> uses;
+  EXPECT_TRUE(waitUntil([&] {
+    if (countRequests("useItem") == std::ssize(uses)) return false;
+    uses.push_back(engine::epochMillis());
+    const practice::Packet timer = practice::Packet(ServerCommand::ICON_TIMER).int16(icon).int16(seconds);
+    onServer([&](practice::World&, practice::Hero& hero) { hero.send(timer); });
+    return uses.size() == 2;
+  }));
+  EXPECT_GT(uses.back() - uses.front(), seconds * 1000);
   actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), false);
   EXPECT_TRUE(actions.autoItems.empty());
 }
@@ -359,7 +372,9 @@ TEST_F(AutomationTest, AnAnswerIsNeitherChatNorACommand) {
     EXPECT_FALSE(bar.isShown);
   };
   answer("7");
-  EXPECT_EQ(Char::getOwnChar().speed, 7);
+  onServer([](practice::World&, practice::Hero& hero) { practice::showClothes(hero); });
+  settle();
+  EXPECT_EQ(Char::getOwnChar().speed, 7) << "whatever the server says";
   answer("ts");
   EXPECT_FALSE(settings.slaughterMobs);
   answer("");
@@ -377,7 +392,7 @@ TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
 }
 
 TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
-  settings.goBack = settings.locateBoss = settings.autoRevive = true;
+  settings.goBack = settings.locateBoss = settings.autoRevive = settings.autoChatOn = true;
   settings.goBackMap = 3;
   settings.setAutoBuy(std::make_shared<Item>(), "9");
   ModActions& actions = ModActions::instance();
@@ -395,6 +410,7 @@ TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
   Char::getOwnChar().charId++;
   settings.setActive(true);
   EXPECT_FALSE(settings.goBack || settings.locateBoss || travel.travelActive || settings.autoBuyItem);
+  EXPECT_FALSE(settings.autoChatOn);
   EXPECT_EQ(settings.goBackMap, -1);
   EXPECT_EQ(settings.statRaiseIndex, -1);
   EXPECT_EQ(actions.innerPowerTarget, -1);

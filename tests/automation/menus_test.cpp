@@ -653,14 +653,17 @@ TEST_F(AutomationMenus, ARepeatedLineEndsWithTheSameWords) {
 }
 
 TEST_F(AutomationMenus, AValueIsRaisedUntilItIsWhatThePlayerSaid) {
-  constexpr int damage = 2, player = 16;
-  const auto base = [&] { return own.baseDamage; };
+  constexpr int hp = 0, damage = 2, player = 16;
   onServer([](practice::World&, practice::Hero& hero) { hero.character.potential = 100'000'000; });
-  const int64_t wanted = base() + 150;
-  ModActions::askForStatTarget(damage, player);
-  answer(std::to_string(wanted));
-  EXPECT_TRUE(waitUntil([&] { return settings.statRaiseIndex == -1; }));
-  EXPECT_GE(base(), wanted);
+  server.delay = 1100;
+  for (const auto& [value, base, more] : {std::tuple{hp, &own.baseHp, 40}, {damage, &own.baseDamage, 112}}) {
+    const int64_t wanted = *base + more;
+    ModActions::askForStatTarget(value, player);
+    answer(std::to_string(wanted));
+    EXPECT_TRUE(waitUntil([&] { return settings.statRaiseIndex == -1; }));
+    settle();
+    EXPECT_EQ(*base, wanted) << "not a step more is paid";
+  }
 }
 
 TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {

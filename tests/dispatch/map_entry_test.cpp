@@ -186,6 +186,20 @@ TEST_F(MapEntryTest, WhatIsSaidOfAMapWhileItsTilesAreAwaitedComesTrueThere) {
   EXPECT_TRUE(things.mobs.back()->isPet);
 }
 
+TEST_F(MapEntryTest, WhoTypesGoesOnMeanwhile) {
+  const InputField& line = ChatTextField::instance().field;
+  press("r");
+  type("Chờ ");
+  awaitTiles();
+  steps(2);
+  type("tôi ");
+  EXPECT_EQ(line.getText(), "Chờ tôi ");
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
+  steps(2);
+  type("với!");
+  EXPECT_EQ(line.getText(), "Chờ tôi với!");
+}
+
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   awaitTiles();
   ConnectionWatch::instance().waitCheckTime = 0;

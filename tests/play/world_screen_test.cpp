@@ -792,6 +792,8 @@ TEST_F(WorldScreenTest, ANoticeAfterAMapChangeRunsWhole) {
   hear(practice::Packet(ServerCommand::WORLD_NOTICE)
            .text("!BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2"));
   EXPECT_EQ(ModSettings::instance().recentAppearances.size(), 1u) << "and listed";
+  steps(60);
+  EXPECT_TRUE(isPainted("BOSS Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2"));
 }
 
 TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
@@ -907,18 +909,13 @@ TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   EXPECT_FALSE(isPainted("Con muốn gì?")) << "the player has turned to somebody else";
 }
 
-TEST_F(WorldScreenTest, WhoFallsWhileTypingUsesNoShortcuts) {
+TEST_F(WorldScreenTest, WhoFallsWhileTypingGoesOn) {
   press("r");
-  ASSERT_TRUE(ChatTextField::instance().isShown);
+  type("cứu ");
   own.hasDied = true;
   steps(1);
-  for (const char* letter : {"x", "r"}) {
-    press(letter);
-    EXPECT_FALSE(canvas.menu->showing || ChatTextField::instance().isShown) << letter;
-  }
-  steps(60);
-  press("x");
-  EXPECT_TRUE(canvas.menu->showing) << "later it is one again";
+  type("tôi");
+  EXPECT_EQ(ChatTextField::instance().field.getText(), "cứu tôi");
 }
 
 TEST_F(WorldScreenTest, AMenuThatIsTakenAwayLeavesNeitherItsQuestionNorAChoice) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "world/char/char.h"
 #include "world/char/purse.h"
 #include "world/tasks/task_line.h"
@@ -78,6 +80,7 @@ class OwnChar final : public Char {
   bool isFree = false;  // in its last step nothing held, stunned or charged it
 
   // --- stats
+  std::optional<int> chosenSpeed;  // by the player, in place of the server's
   ShownAmount shownMp;
   void loseMp(int64_t amount);
   int64_t secondPotential = 0;
