@@ -157,6 +157,7 @@ void PanelScreen::closeForServer() {
 void PanelScreen::leave(int next) {
   if (isOpen() && next != type) settle();
   PanelPrompts::instance().hide();
+  closeRowMenu();
   infoPopup = nullptr;
   GameCanvas::instance().clearPointerEvents();
   GameCanvas::instance().clearKeyPressed();
@@ -170,6 +171,13 @@ void PanelScreen::leave(int next) {
   if (!isMain() && next != NO_TYPE) return;  // it has just been made
   shared().second = nullptr;
   shared().secondFocused = false;
+}
+
+// Unless the player has chosen from it.
+void PanelScreen::closeRowMenu() {
+  Menu& menu = *GameCanvas::instance().menu;
+  const CommandPtr first = shared().rowMenu.lock();
+  if (first && !menu.commands.empty() && menu.commands.front() == first && !menu.isPerforming()) menu.drop();
 }
 
 void PanelScreen::awaitList(int listType) {
@@ -255,6 +263,7 @@ std::vector<int> PanelScreen::combineSlots() const {
 }
 
 void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
+  if (!commands.empty()) shared().rowMenu = commands.front();
   GameCanvas::instance().menu->showAt(std::move(commands), frameX,
                                       contentY + rowTop(selectedRow) + rowHeight - scrollY);
 }

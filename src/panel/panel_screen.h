@@ -87,6 +87,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   struct Shared {
     std::shared_ptr<PanelScreen> main, second;  // the main one is made on first use
     bool secondFocused = false;
+    std::weak_ptr<Command> rowMenu;  // the first entry of what was shown last
     int standardWidth = 240;  // the canvas sets it at the start
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
@@ -257,6 +258,7 @@ class PanelScreen : public PanelList, public CombineEffect {
 
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
   void leave(int next);  // for a page of this type, or of none
+  void closeRowMenu();
   void forgetWishes();
 
   void updateTabBar();

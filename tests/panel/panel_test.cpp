@@ -536,12 +536,15 @@ TEST_F(PanelTest, ATradeStandsOrBothHearOfItsEnd) {
     hear(opened);
     steps(30);
     PanelPrompts::instance().tradeMoney();
+    panel.showRowMenu({std::make_shared<Command>("Đóng", nullptr)});
+    steps(20);
     asked();
     meanwhile();
     steps(30);
     EXPECT_EQ(asked(), heard);
     EXPECT_EQ(panel.isShown && panel.type == PanelScreen::TYPE_TRADE, stands);
     if (!stands) EXPECT_FALSE(PanelPrompts::instance().isOpen()) << "nobody waits for the money";
+    EXPECT_EQ(canvas.menu->showing, stands && heard.empty()) << "it belonged to the page before";
     hear(offer);
     steps(1);
     EXPECT_EQ(isPainted("70 vàng"), stands) << "the partner's offer";
