@@ -84,13 +84,7 @@ int slotX(int slot) { return 20 + slot * (ModImages::instance().buttonSize + GAP
 constexpr std::array<Place, 6> COLUMNS = {{{0, 0}, {1, 0}, {0, 1}, {0, 2}, {1, 1}, {1, 2}}};
 constexpr std::array<Place, 6> ROWS = {{{0, 0}, {1, 0}, {2, 0}, {0, 1}, {1, 1}, {2, 1}}};
 
-// On an upright phone all other buttons lie at the lower edge: there a row stands above the heads.
-int rowY(int fromBottom) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  return canvas.height - fromBottom - (canvas.height > canvas.width ? 95 : 0);
-}
-
-int songsY() { return rowY(ModImages::instance().buttonSize + 120); }
+int aboveHeads() { return Camera::instance().feetY() - 55; }
 
 }  // namespace
 
@@ -98,7 +92,7 @@ int songsY() { return rowY(ModImages::instance().buttonSize + 120); }
 void ModButtons::findPlace(ModButton& button, int slot) const {
   const int size = ModImages::instance().buttonSize, places = GameCanvas::instance().width / (size + GAP);
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  button.y = rowY(110);
+  button.y = aboveHeads();
   const auto isTaken = [&](const Slot& other) {
     return other && other.get() != &button && std::abs(other->x - button.x) < size &&
            std::abs(other->y - button.y) < size;
@@ -244,14 +238,18 @@ Camera::Corner ModButtons::layOut(int x, int y) {
   put(mapButtons_[0], images.nextMap, place(3), [] { ExitWalker::instance().walkRight(); });
   put(mapButtons_[1], images.midMap, place(4), [] { ExitWalker::instance().walkMiddle(); });
   put(mapButtons_[2], images.prevMap, place(5), [] { ExitWalker::instance().walkLeft(); });
-  const int songs = songsY();
-  put(musicButtons[0], images.musicBack, {slotX(0), songs}, [] { MusicPlayer::instance().step(1); });
-  put(musicButtons[1], images.musicPlay, {slotX(1), songs},
-      turning([] { SoundFunc::instance().togglePause(); }));
-  put(musicButtons[2], images.musicNext, {slotX(2), songs}, [] { MusicPlayer::instance().step(-1); });
   constexpr int gap = 2;
   const Place upperLeft = place(5);
   return {canvas.width - upperLeft.x + size / 2 + gap, canvas.height - upperLeft.y + size / 2 + gap};
+}
+
+// Above those of the player, beside the menu button.
+void ModButtons::layOutSongs() {
+  const ModImages& images = ModImages::instance();
+  const int y = aboveHeads() - images.buttonSize - GAP;
+  put(musicButtons[0], images.musicBack, {slotX(1), y}, [] { MusicPlayer::instance().step(1); });
+  put(musicButtons[1], images.musicPlay, {slotX(2), y}, turning([] { SoundFunc::instance().togglePause(); }));
+  put(musicButtons[2], images.musicNext, {slotX(3), y}, [] { MusicPlayer::instance().step(-1); });
 }
 
 std::vector<ModButton*> ModButtons::shown() const {

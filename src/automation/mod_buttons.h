@@ -63,7 +63,8 @@ class ModButtons {
   void paintLoginButton(Canvas& g);
   bool tapLoginButton();  // true when a tap was for it
   void takeTap();
-  Camera::Corner layOut(int x, int y);    // beside the focus button there, and the songs; what they cover
+  Camera::Corner layOut(int x, int y);    // beside the focus button there; what they cover
+  void layOutSongs();                     // when the camera knows that
   std::vector<ModButton*> shown() const;  // the topmost last
   static bool isPointerOnBadge();         // at the top of the picture
   static void pressBadge();               // opens the menu

@@ -13,6 +13,7 @@
 namespace {
 constexpr int RADIUS = 28;
 constexpr int REST_X = 45;
+constexpr int DEAD_CENTRE = 4;
 constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
 
 struct Pictures {
@@ -79,8 +80,9 @@ void AnalogStick::update() {
     baseY = knobY = lastKnobY_ = pressY;
     isActive = true;
   }
-  if (canvas.isNearPress(canvas.pointerX, canvas.pointerY)) return;
   const int dx = canvas.pointerX - baseX, dy = canvas.pointerY - baseY;
+  const bool isInCentre = std::abs(dx) <= DEAD_CENTRE && std::abs(dy) <= DEAD_CENTRE;
+  if (canvas.pointerClick || isInCentre) return;  // it may still become a tap
   moveKnob(dx, dy);
   canvas.clearKeyHold();
   if (Char::getOwnChar().state == CharState::Jump || !isSwinging()) pressKeys(GameUtil::angle(dx, dy));

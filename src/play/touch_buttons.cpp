@@ -131,6 +131,7 @@ void TouchButtons::layoutStick() {
   pickY = attackY - 45;
   camera.stick = stick->corner();
   camera.buttons = ModButtons::instance().layOut(pickX, pickY);
+  ModButtons::instance().layOutSongs();
   const int freeRight = canvas.width - camera.buttons.width;
   if (isNarrow()) {
     beanX = bar.slotX(0) + SkillBar::ROW_LENGTH * bar.slotSize;

@@ -75,7 +75,6 @@ class GameCanvas final : public InputState {
   void onPointerHover(int x, int y);
   void hideKeyboard();
   void clearPointerEvents();
-  bool isNearPress(int x, int y) const;  // a press that ends there is still a tap
 
   // Once a click has acted, those that follow it quickly at its place do nothing: they were meant for what
   // was there. Who refuses a click doesn't say so, and gets the next one.
@@ -90,6 +89,7 @@ class GameCanvas final : public InputState {
 
  private:
   bool isLateClick(int x, int y) const;
+  bool isNearPress(int x, int y) const;
   void dropPress();
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none

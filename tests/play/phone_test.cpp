@@ -78,6 +78,8 @@ TEST_P(PhoneTest, TheHeroStandsBesideAllButtons) {
   showTextMap(rows);
   own.y = 17 * TILE;
   Camera::instance().enterMap(-1, -1);
+  for (int i = 0; i < ModButtons::SLOT_COUNT; i++)
+    ModButtons::instance().createButton("a", TRADE, true, -1, false);
   for (const auto& [x, direction] : {std::pair{2 * TILE, 1},
                                      {20 * TILE, -1},
                                      {20 * TILE, 1},
