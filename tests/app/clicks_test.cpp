@@ -164,7 +164,8 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
     return [=, this] { tap(panel.contentX + 60, panel.contentY + panel.rowHeight * index + 10); };
   };
   const auto asks = [&](const std::string& line) { return [=, this] { return asked() == Lines{line}; }; };
-  const auto hasMenu = [&] { return canvas.menu->isOpen(); };
+  const auto hasMenu = [&] { return canvas.menu->isOpen() && !canvas.menu->isPerforming(); };
+  const auto secondTile = [&] { tap(canvas.menu->left + 90, canvas.menu->top + 30); };
   const struct {
     const char* what;
     std::function<void()> begin;
@@ -180,7 +181,7 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
       {"a zone", [&] { panel.openZones(), panel.show(); }, {{row(3), asks("changeZone zone=3")}}},
       {"one thing of the bag after the other",
        [&] { sheet(BAG)(), panel.show(); },
-       {{row(1), hasMenu}, {[&] { choose("Bỏ ra"); }, [&] { return !asked().empty(); }}, {row(2), hasMenu}}},
+       {{row(1), hasMenu}, {secondTile, [&] { return canvas.menu->isPerforming(); }}, {row(2), hasMenu}}},
   };
   own.bagItems = {item("Áo"), item("Mũ"), item("Giày")};
   WorldScreen::instance().zones.resize(8);
@@ -204,6 +205,20 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
       steps(80);
     }
   }
+}
+
+TEST_F(PagesTest, AMenuPerformsWhatWasTapped) {
+  std::string chosen;
+  const auto entry = [&](const char* name) {
+    return std::make_shared<Command>(name, [&chosen, name] { chosen += name; });
+  };
+  canvas.menu->show({entry("a"), entry("b")});
+  steps(30);
+  tap("a");
+  press("right");
+  tap("b");
+  steps(40);
+  EXPECT_EQ(chosen, "a");
 }
 
 TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
