@@ -163,17 +163,25 @@ void TouchButtons::update() {
     updateStick();
   }
   updateBean();
-  if (ModButtons::isPointerOnBadge()) {
-    if (canvas().takeClick()) ModButtons::pressBadge();
-    return;
-  }
-  if (ModStatusPanel::instance().takeTap() || tapFixed()) return;
+  if (tapBadge() || ModStatusPanel::instance().takeTap() || tapFixed()) return;
   MobCaptcha& captcha = WorldScreen::instance().captcha;
   if (captcha.isShown()) {
     captcha.takeTap();
   } else if (world.controlsEnabled && areShown()) {
     tapSkills();
   }
+}
+
+void TouchButtons::updateForPassenger() {
+  if (areBlocked() || WorldScreen::shared().chatTicker->takeTap()) return;
+  if (isStickShown()) ModButtons::instance().takeTap();
+  tapBadge();
+}
+
+bool TouchButtons::tapBadge() {
+  if (!ModButtons::isPointerOnBadge()) return false;
+  if (canvas().takeClick()) ModButtons::pressBadge();
+  return true;
 }
 
 bool TouchButtons::tapFixed() {

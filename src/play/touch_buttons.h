@@ -26,6 +26,7 @@ class TouchButtons {
   bool isChatShown() const;
 
   void update();
+  void updateForPassenger();  // who is carried can do nothing else
   void paint(Canvas& g) const;
   void paintChat(Canvas& g) const;
   static const ImagePtr& chatImage(bool isLit);
@@ -35,6 +36,7 @@ class TouchButtons {
   void updateBean();
   void updateStick();
   void updateHover();
+  bool tapBadge();
   bool tapFixed();
   void paintBean(Canvas& g) const;
   void paintStick(Canvas& g) const;

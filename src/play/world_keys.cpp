@@ -147,10 +147,10 @@ void moveFlying(OwnChar& own) {
 
 void WorldScreen::updateKey() {
   OwnChar& own = Char::getOwnChar();
-  const bool isCarried = own.inTransport || own.script.isPlaying || Session::instance().isHeld;
-  if (isCarried || Char::shared().globalPause || NoticeBox::instance().waiting) return;
+  if (Char::shared().globalPause || NoticeBox::instance().waiting) return;
+  if (own.inTransport || own.script.isPlaying || Session::instance().isHeld) return updatePassengerKey();
 
-  ChatTextField& chat = ChatTextField::instance();
+  const ChatTextField& chat = ChatTextField::instance();
   if (!chat.isShown && !canvas().menu->showing) shared().buttons.update();
   focusActions.takeFireKey();
   performSoftKeys();
@@ -167,6 +167,15 @@ void WorldScreen::updateKey() {
   moveByKeys();
   canvas().clearKeyPressed();
   focusActions.usedSkill = false;
+}
+
+void WorldScreen::updatePassengerKey() {
+  if (ChatTextField::instance().isShown) {
+    performSoftKeys();
+  } else {
+    shared().buttons.updateForPassenger();
+  }
+  canvas().clearKeyPressed();  // what nobody has taken isn't meant for the arrival
 }
 
 void WorldScreen::performSoftKeys() {

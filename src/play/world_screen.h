@@ -113,6 +113,7 @@ class WorldScreen : public Screen {
   void updateHud();
 
   // Keys, step by step.
+  void updatePassengerKey();
   void performSoftKeys();
   void takeShortcuts();
   bool answerNewest();

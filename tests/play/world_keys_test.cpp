@@ -1,3 +1,4 @@
+#include "automation/mod_status_panel.h"
 #include "panel/panel_screen.h"
 #include "play/skill_bar.h"
 #include "play/status_bars.h"
@@ -123,6 +124,21 @@ TEST_F(WorldKeysTest, AKeyboardSteersBesideTheStick) {
   const int x = own.x;
   holdFor("right", 20);
   EXPECT_GT(own.x, x + TILE);
+}
+
+TEST_F(WorldKeysTest, WhoIsCarriedHasTheLogoAndNothingWaitsForTheArrival) {
+  own.inTransport = true;
+  tap(canvas.width - 100, GROUND - camera.y);
+  press("return");
+  const auto [x, y] = ModStatusPanel::badgePlace();
+  tap(x + 5, y + 5);
+  EXPECT_TRUE(canvas.menu->showing);
+  canvas.menu->drop();
+  asked();
+  own.inTransport = false;
+  steps(20);
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_EQ(asked(), Lines{});
 }
 
 TEST_F(WorldKeysTest, AnInvitationIsSeenBeforeAKeyAnswersIt) {
