@@ -28,7 +28,21 @@ class ScriptTest : public EngineTest, public testing::WithParamInterface<const c
     ServerProfile::serversOfThisRun = addressBefore;
   }
 
-  std::string read(const std::string& name) {
+  void play() {
+    engine::Script script(read(GetParam()));
+    Program program;
+    while (!script.done()) {
+      engine::stepProgram(program, 1, script.advance(program, 1));
+      std::this_thread::sleep_for(ANSWER_TIME);
+    }
+    EXPECT_FALSE(script.failed());
+    EXPECT_EQ(server.refusals(), std::vector<std::string>{});
+  }
+
+  practice::Server server;
+
+ private:
+  static std::string read(const std::string& name) {
     std::ostringstream text;
     text << std::ifstream(TEST_FOLDER "/scripts/" + name + ".txt").rdbuf();
     return text.str();
@@ -36,27 +50,25 @@ class ScriptTest : public EngineTest, public testing::WithParamInterface<const c
 
   const std::filesystem::path before = std::filesystem::current_path();
   const std::string addressBefore = ServerProfile::serversOfThisRun;
-  practice::Server server;
 };
+
+struct SlowScriptTest : ScriptTest {
+  SlowScriptTest() { server.delay = 1100; }
+};
+
+std::string nameOf(const testing::TestParamInfo<const char*>& info) {
+  std::string name = info.param;
+  std::ranges::replace(name, '-', '_');
+  return name;
+}
 
 }  // namespace
 
-TEST_P(ScriptTest, RunsToItsEnd) {
-  engine::Script script(read(GetParam()));
-  Program program;
-  while (!script.done()) {
-    engine::stepProgram(program, 1, script.advance(program, 1));
-    std::this_thread::sleep_for(ANSWER_TIME);
-  }
-  EXPECT_FALSE(script.failed());
-  EXPECT_EQ(server.refusals(), std::vector<std::string>{});
-}
+TEST_P(ScriptTest, RunsToItsEnd) { play(); }
+TEST_P(SlowScriptTest, RunsToItsEnd) { play(); }
 
 INSTANTIATE_TEST_SUITE_P(Played, ScriptTest,
                          testing::Values("first-start", "travel", "battle", "two-players", "trade", "panel",
                                          "register", "account", "hidden-fight"),
-                         [](const auto& info) {
-                           std::string name = info.param;
-                           std::ranges::replace(name, '-', '_');
-                           return name;
-                         });
+                         nameOf);
+INSTANTIATE_TEST_SUITE_P(Played, SlowScriptTest, testing::Values("travel", "trade"), nameOf);
