@@ -589,15 +589,15 @@ TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
 TEST_F(AutomationMenus, GoldBarsPayTheSmithUntilNoneIsLeft) {
   constexpr int smithsMap = 5, bar = 457;
   goTo(smithsMap);
-  wishFor("item " + std::to_string(bar));
+  wishFor("item " + std::to_string(bar) + " 3");
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(bar) != -1; }));
   own.purse.gold = 2'000'000'000;
   choose({"Chức năng", "Tự động Pha lê [Tắt]"});
   own.purse.gold = 0;
   Crystallizing::instance().put(own.bagItems.front());
-  EXPECT_TRUE(isHeard("useItem", 0));
-  own.bagItems.clear();
+  server.delay = 1100;
   EXPECT_TRUE(waitUntil([&] { return !settings.autoCrystallize; }));
+  EXPECT_EQ(countRequests("useItem"), 3) << "one after the other";
 }
 
 TEST_F(AutomationMenus, TheHelperBringsOneToTheMobAtOnce) {
