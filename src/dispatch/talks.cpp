@@ -15,6 +15,7 @@
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
+#include "travel/travel_controller.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/input_dialog.h"
@@ -113,6 +114,7 @@ void onNpcSayOptions(Message& message) {
   checkCrystallizing(templateId, text, options);
   if (!npc || npc->templateId() != templateId) npc = makeAbsentNpc(templateId, -100, 100, in);
   emptyMenu();
+  TravelController::instance().onNpcMenu();
   WorldScreen::instance().showNpcMenu(options, npc);
   MenuQuestion::instance().show(text, LONG_LIFE, npc);
 }
@@ -135,6 +137,7 @@ void onOpenUiMenu(Message& message) {
   while (in.available() > 0) commands.push_back(plainChoice(in.readUTF(), place()));
   const auto npc = Char::getOwnChar().focus.npc.lock();
   if (!npc) return;
+  TravelController::instance().onNpcMenu();
   if (npc->tmpl) {
     for (const auto& entry : npc->tmpl->menus) {
       if (!entry.empty()) commands.push_back(menuChoice(entry, place()));

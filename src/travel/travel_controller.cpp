@@ -90,7 +90,7 @@ void TravelController::finish(const std::string& notice) {
 
 // Somebody who was asked on that map has led on, or come as far as his menu.
 bool TravelController::isAnswered(int askedOn) const {
-  return !travelActive || TileMap::instance().mapId != askedOn || GameCanvas::instance().menu->showing;
+  return !travelActive || TileMap::instance().mapId != askedOn || menuHasCome_;
 }
 
 Routine<> TravelController::travel() {
@@ -140,6 +140,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
       // The gate isn't there, the menu has no effect or the server says no.
       if (++steps > mostSteps) co_return finish(NO_WAY);
       const bool hasAsked = stepTo(path[at + 1]);
+      menuHasCome_ = false;
       const bool goesOn = co_await ModWorkers::answered([=, this] { return !hasAsked || isAnswered(here); });
       if (!goesOn) steps += questionInVain - 1;
     }
@@ -244,8 +245,8 @@ bool TravelController::talkToNpc(const std::vector<int>& info) {
   detours_ = 0;
   jumpToNpc(npc);
   std::vector<int> choices(info.begin() + 1, info.end());
-  if (const auto entry = findEntryTo(stepTarget_)) choices = {*entry};
-  GameCanvas::instance().menu->drop();  // or it would pass for the answer
+  const auto entry = menuHasCome_ ? findEntryTo(stepTarget_) : std::nullopt;
+  if (entry) choices = {*entry};
   RequestService& requests = RequestService::instance();
   requests.talkToNpc(npc);
   for (const int choice : choices) requests.npcOption(npc, choice);

@@ -24,6 +24,7 @@ class TravelController {
 
   void onMapListChosen(int row);
   void onDestinationList();
+  void onNpcMenu() { menuHasCome_ = true; }
   void onInfoText(std::string_view text);
 
   std::string mapName(int mapId) const;  // the current map's for an unknown id
@@ -44,6 +45,7 @@ class TravelController {
   void showMapList(const std::vector<int>& mapIds);
 
   int stepTarget_ = 0;
+  bool menuHasCome_ = false;  // of somebody who was asked for the last step
   bool detourFrom29_ = false;
   int detours_ = 0;  // since the last NPC was met
   int mapBeforeCapsule_ = -1;

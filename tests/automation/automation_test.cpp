@@ -91,7 +91,10 @@ TEST_F(AutomationTest, OnASlowLineNobodyIsAskedToLeadBack) {
   wishFor("task 5");
   server.delay = 1100;
   goTo(woods);
-  travelTo(future);
+  TravelController::instance().startTravel(future);
+  EXPECT_TRUE(waitUntil([&] { return countRequests("talkToNpc") == 1; }));
+  ModMenu::openModMenu();  // is no answer
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == future; }));
   playFor(3s);
   EXPECT_EQ(map.mapId, future);
 }
