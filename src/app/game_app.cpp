@@ -6,6 +6,7 @@
 #include "app/display_scaler.h"
 #include "app/main.h"
 #include "automation/chat_words.h"
+#include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
@@ -79,7 +80,9 @@ void setUpCanvas() {
   const DisplayScaler& scaler = DisplayScaler::instance();
   const int graphics = graphicsSetting();
   canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
-  canvas.messageClosed = LoginMenuScreen::endAttempts;
+  canvas.messageClosed = [](bool wasNotice) {
+    if (!wasNotice || !ModSettings::instance().autoLogin) LoginMenuScreen::endAttempts();
+  };
   canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
   canvas.hidePanels = hidePanels;
   canvas.menu->opening = makeRoomForMenu;

@@ -74,6 +74,21 @@ std::optional<Bytes> textRecord(const std::string& name, std::string_view text) 
   }
 }
 
+std::optional<Bytes> load(const std::string& folder, const std::string& name) {
+  const std::string path = pathOf(folder, name);
+  return path.empty() ? std::nullopt : engine::readFile(path);
+}
+
+std::optional<std::string> textOf(const std::string& name, std::optional<Bytes> record) {
+  if (!record) return std::nullopt;
+  try {
+    return DataReader(std::move(*record)).readUTF();
+  } catch (const BadInput& error) {
+    LogWrapper::trace("record " + name + " is damaged: " + error.what());
+    return std::nullopt;
+  }
+}
+
 bool isZoom(char c) { return c >= '1' && c <= '4'; }
 
 bool isResource(std::string_view name) {
@@ -87,11 +102,31 @@ bool isDownload(std::string_view name) {
   return name.starts_with("Small") || name.starts_with("bgItem") || name.starts_with("ImgByName_");
 }
 
+constexpr std::string_view SERVER_RECORD = "ServerData";
+
+std::string serverRecord(const std::string& server, const std::string& name) {
+  return std::string(SERVER_RECORD) + ":" + server + ":" + name;
+}
+
+// Those of earlier versions have a bare number for a name.
+bool isServerRecord(std::string_view name) {
+  const size_t sign = name.starts_with('-');
+  return name.starts_with(SERVER_RECORD) || name.find_first_not_of("0123456789", sign) == name.npos;
+}
+
+bool isServerList(std::string_view name) { return name == "VTlink2" || name == "AdminLink"; }
+
 void deleteThose(bool (*isMeant)(std::string_view), const std::string& folder) {
   if (folder.empty()) return;
   for (const std::string& file : engine::listFiles(folder)) {
     if (isMeant(file)) engine::deleteFile(folder + "/" + file);
   }
+}
+
+// The first client speaks for both.
+void deleteInBoth(bool (*isMeant)(std::string_view)) {
+  deleteThose(isMeant, RecordStore::folder());
+  if (!Client::current().isSecond()) deleteThose(isMeant, folderOf(true));
 }
 
 std::string secretName(const std::string& name) {
@@ -104,10 +139,7 @@ std::string RecordStore::folder() { return folderOf(Client::current().isSecond()
 
 bool RecordStore::saveBytes(const std::string& name, ByteView bytes) { return save(folder(), name, bytes); }
 
-std::optional<Bytes> RecordStore::loadBytes(const std::string& name) {
-  const std::string path = pathOf(folder(), name);
-  return path.empty() ? std::nullopt : engine::readFile(path);
-}
+std::optional<Bytes> RecordStore::loadBytes(const std::string& name) { return load(folder(), name); }
 
 bool RecordStore::saveInt(const std::string& name, int value) {
   return save(folder(), name, Bytes{static_cast<uint8_t>(value)}, engine::writeDurableFile);
@@ -124,14 +156,16 @@ bool RecordStore::saveString(const std::string& name, std::string_view text) {
 }
 
 std::optional<std::string> RecordStore::loadString(const std::string& name) {
-  auto bytes = loadBytes(name);
-  if (!bytes) return std::nullopt;
-  try {
-    return DataReader(std::move(*bytes)).readUTF();
-  } catch (const BadInput& error) {
-    LogWrapper::trace("record " + name + " is damaged: " + error.what());
-    return std::nullopt;
-  }
+  return textOf(name, loadBytes(name));
+}
+
+bool RecordStore::saveShared(const std::string& name, std::string_view text) {
+  const auto bytes = textRecord(name, text);
+  return bytes && save(folderOf(false), name, *bytes, engine::writeDurableFile);
+}
+
+std::optional<std::string> RecordStore::loadShared(const std::string& name) {
+  return textOf(name, load(folderOf(false), name));
 }
 
 void RecordStore::deleteRecord(const std::string& name) {
@@ -139,12 +173,29 @@ void RecordStore::deleteRecord(const std::string& name) {
   if (!path.empty()) engine::deleteFile(path);
 }
 
-void RecordStore::deleteDownloads() {
-  deleteThose(isDownload, folder());
-  if (!Client::current().isSecond()) deleteThose(isDownload, folderOf(true));
-}
+void RecordStore::deleteDownloads() { deleteInBoth(isDownload); }
+
+void RecordStore::deleteServerRecords() { deleteInBoth(isServerRecord); }
+
+void RecordStore::deleteServerLists() { deleteInBoth(isServerList); }
 
 void RecordStore::deleteResources() { deleteThose(isResource, folder()); }
+
+bool RecordStore::saveForServer(const std::string& server, const std::string& name, ByteView bytes) {
+  constexpr int mostRecords = 200;
+  const std::string record = serverRecord(server, name);
+  if (!loadBytes(record)) {
+    const std::string all = fileName(serverRecord(server, ""));
+    const auto files = engine::listFiles(folder());
+    const auto isOfServer = [&](const std::string& file) { return file.starts_with(all); };
+    if (std::ranges::count_if(files, isOfServer) >= mostRecords) return false;
+  }
+  return saveBytes(record, bytes);
+}
+
+std::optional<Bytes> RecordStore::loadForServer(const std::string& server, const std::string& name) {
+  return loadBytes(serverRecord(server, name));
+}
 
 std::optional<std::string> RecordStore::loadSecret(const std::string& name) {
   const auto secret = engine::loadSecret(secretName(name));

@@ -21,6 +21,15 @@ class RecordStore {
   // Only what the server sends again: game data, pictures, their versions. The first client speaks for both.
   static void deleteDownloads();
   static void deleteResources();  // of those, this client's files of the resource download
+  // What a server keeps with the client. It has a limited number of records, each under its own name.
+  static bool saveForServer(const std::string& server, const std::string& name, ByteView bytes);
+  static std::optional<Bytes> loadForServer(const std::string& server, const std::string& name);
+  static void deleteServerRecords();
+  static void deleteServerLists();  // that servers have sent; the built-in one is left
+
+  // One record for both clients.
+  static bool saveShared(const std::string& name, std::string_view text);
+  static std::optional<std::string> loadShared(const std::string& name);
 
   // Passwords, in protected storage; a plain record of that name is still read.
   static std::optional<std::string> loadSecret(const std::string& name);

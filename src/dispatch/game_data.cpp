@@ -106,7 +106,6 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
 // Drops the account that the login did not use, unless the server speaks of a login that nobody has sent.
 void rememberAccount() {
   if (!LoginScreen::isServerKnown()) return;
-  SavedAccount::rememberServer(Session::instance().address());
   LoginScreen::instance().saveRememberedLogin();
   if (LoginScreen::shared().guestLogin) {
     SavedAccount::clear();

@@ -13,6 +13,7 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "dispatch/dispatch_util.h"
+#include "dispatch/game_data_handshake.h"
 #include "dispatch/handlers.h"
 #include "dispatch/message_dispatcher.h"
 #include "login/connection_watch.h"
@@ -44,23 +45,29 @@ std::optional<int> readOptionalByte(ByteReader& in) {
   return in.readByte();
 }
 
-// A list leads to where the next login goes.
+bool isLoginAccepted() { return GameDataHandshake::instance().isLoginAccepted(); }
+
+// A list leads to where the next login goes. From a server that is only looked at it counts as long as the
+// player's own leads nowhere else.
 bool mayNameServers() {
-  const Session& session = Session::instance();
-  return session.isLoginSent() || SavedAccount::isSafeAt(session.address());
+  return isLoginAccepted() || ServerList::instance().leadsOnlyTo(Session::instance().address());
 }
 
 // A new list of servers, unless an earlier one asked to be the last.
 void receiveServerList(ByteReader& in) {
   const std::string text = in.readUTF();
-  if (RecordStore::loadInt("AdminLink") == 1) return;
+  const bool isOwnList = ServerProfile::serversOfThisRun.empty();
+  if (isOwnList && RecordStore::loadInt("AdminLink") == 1) return;
   ServerList& servers = ServerList::instance();
   const std::string sender = Session::instance().address();  // the new list may connect elsewhere
+  const bool isBinding = isLoginAccepted();
   servers.parseServerList(text);
-  LoginScreen::introduce(sender, servers.address(servers.selectedServer));
+  if (!isBinding) return;
+  KnownServers::hear(sender, servers.places());
+  LoginScreen::sendOn(servers.address(servers.selectedServer));
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
-  if (first) RecordStore::saveInt("AdminLink", second.value_or(*first));
+  if (first && isOwnList) RecordStore::saveInt("AdminLink", second.value_or(*first));
 }
 
 CharSummary readCharSummary(ByteReader& in) {
@@ -107,8 +114,8 @@ void showServerDialog(const std::string& text, ByteReader& in) {
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   ConnectionWatch::instance().connect();
-  LoginScreen::rememberServer();
-  ConnectionWatch::instance().tellClientKind();
+  LoginScreen::rememberSent();
+  ConnectionWatch::instance().introduce();
   RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
 }
 
@@ -142,7 +149,7 @@ void onServerDialog(Message& message) {
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }
 
 void onCharList(Message& message) {
-  if (wayIn() == WayIn::Pictures) return;  // they are asked for again when the pictures are here
+  if (wayIn() != WayIn::Characters) return;  // without pictures, or a server
   ByteReader& in = message.reader();
   std::vector<CharSummary> roster(in.checkedCount(in.readByte(), 20));
   DebugLog::log("[LEN] sl nguoi choi " + std::to_string(roster.size()));
@@ -157,17 +164,18 @@ void onRegisterResult(Message& message) {
   const bool accepted = message.reader().readBoolean();
   DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
   auto& canvas = GameCanvas::instance();
+  Char::shared().globalPause = false;  // the waiting picture would cover the answer
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
   if (!LoginScreen::instance().saveRegisteredAccount()) return;  // nobody has asked for one
   LoginScreen::shared().guestLogin = false;
   SavedAccount::saveGuest("");
-  if (!LoginScreen::isCurrent()) return;  // the player has gone on
+  if (!LoginScreen::isCurrent() && !RegisterScreen::isCurrent()) return;  // the player has gone on
   canvas.endDlg();
   LoginScreen::instance().loginByItself();
 }
 
 void onOpenCreateChar(Message&) {
-  if (wayIn() == WayIn::Pictures) return;  // asked for again, too
+  if (wayIn() != WayIn::Characters) return;
   Char::shared().globalPause = false;
   if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
   GameCanvas::instance().endDlg();

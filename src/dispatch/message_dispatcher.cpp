@@ -5,6 +5,7 @@
 
 #include "base/guarded.h"
 #include "dispatch/commands.h"
+#include "dispatch/game_data_handshake.h"
 #include "login/connection_watch.h"
 #include "net/session/session.h"
 
@@ -35,7 +36,7 @@ void MessageDispatcher::keepForMap(Message& message) {
 }
 
 void MessageDispatcher::takeServerList() {
-  if (!savedServerList || !Session::instance().isLoginSent()) return;
+  if (!savedServerList || !GameDataHandshake::instance().isLoginAccepted()) return;
   const auto list = std::move(savedServerList);
   onMessage(*list);
 }

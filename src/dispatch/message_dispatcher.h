@@ -42,7 +42,7 @@ class MessageDispatcher : public IMessageHandler {
     std::vector<Message> later;
   };
   std::unique_ptr<ParkedMap> parkedMap;
-  // A list of servers that waits for a login at the server that has sent it.
+  // A list of servers that waits until the server that has sent it accepts a login.
   std::unique_ptr<Message> savedServerList;
   void takeServerList();  // when there was one
 

@@ -9,6 +9,7 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "dispatch/dispatch_util.h"
+#include "dispatch/game_data_handshake.h"
 #include "dispatch/handlers.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -148,8 +149,9 @@ void onResource(Message& message) {
 
 void onClientType(Message& message) {
   const int type = message.reader().readByte();
+  Main::instance().typeClient = type;  // as long as this server is connected
+  if (!GameDataHandshake::instance().isLoginAccepted()) return;
   const bool hasResources = RecordStore::loadString("ResVersion").has_value();
-  Main::instance().typeClient = type;
   if (!hasResources) RecordStore::deleteDownloads();
   RecordStore::saveInt("clienttype", type);
   const bool canSave = RecordStore::saveInt("lastZoomlevel", Canvas::shared().zoom);

@@ -163,6 +163,25 @@ int TextFont::getHeight() const {
   return lineHeight / Canvas::shared().zoom;
 }
 
+bool TextFont::looksAlike(std::string_view a, std::string_view b) {
+  const engine::Font* face = table().face(mediumBrown().id_);
+  if (a == b || !face) return trim(a) == trim(b);
+  const auto letters = [face](std::string_view text) {
+    constexpr engine::Font::Layer layer{0, {255, 255, 255}};
+    const engine::TexturePtr texture = face->render(text, {&layer, 1}).texture;
+    std::string columns;
+    if (!texture) return columns;
+    const Bytes pixels = texture->pixels();
+    const int width = texture->width(), height = texture->height();
+    for (int x = 0; x < width; x++) {
+      for (int y = 0; y < height; y++) columns += static_cast<char>(pixels[(y * width + x) * 4 + 3]);
+    }
+    const size_t first = columns.find_first_not_of('\0');
+    return first == columns.npos ? "" : columns.substr(first, columns.find_last_not_of('\0') + 1 - first);
+  };
+  return letters(trim(a)) == letters(trim(b));
+}
+
 void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, Style style,
                     const TextFont& partner) const {
   const engine::Font* face = table().face(id_);

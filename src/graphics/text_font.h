@@ -52,6 +52,8 @@ class TextFont {
   int id() const { return id_; }
   int getWidth(std::string_view text) const;  // game pixels
   int getHeight() const;
+  // Blanks at the ends, invisible characters and other ways to write a letter make no difference.
+  static bool looksAlike(std::string_view a, std::string_view b);
 
   // On paper; some colours are darker there. Elsewhere letters need an outline or a shadow.
   void drawString(Canvas& g, std::string_view text, int x, int y, int anchor = LEFT) const;

@@ -16,6 +16,7 @@
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "login/create_char_screen.h"
+#include "login/known_servers.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
@@ -48,12 +49,20 @@ constexpr int LONGEST_ANSWER = 30000;
 
 bool isLoadingScreenCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
 
-// The stored type, once there is one, decides for good.
-ClientKind clientKind(int& type) {
-  const int stored = RecordStore::loadInt("clienttype");
-  if (stored != -1) type = stored;
+ClientKind clientKind() {
   const GameCanvas& canvas = GameCanvas::instance();
-  return {type, Canvas::shared().zoom, canvas.width, canvas.height};
+  return {Main::instance().typeClient, Canvas::shared().zoom, canvas.width, canvas.height};
+}
+
+// What a server says about itself and about this client ends with it.
+void forgetServer() {
+  constexpr int usualType = 4;
+  const int storedType = RecordStore::loadInt("clienttype");
+  Main::instance().typeClient = storedType != -1 ? storedType : usualType;
+  MessageDispatcher::instance().savedServerList = nullptr;
+  PictureDownload::instance() = {};
+  PanelScreen::shared().deletionOffered = false;
+  LoginScreen::shared().registered = {};
 }
 
 // Nothing of the world may act or be shown in front of the login menu.
@@ -99,10 +108,48 @@ void ConnectionWatch::connect() {
     ended->clearReceived();
     ended->clearSendQueue();
   }
-  MessageDispatcher::instance().savedServerList = nullptr;
-  PictureDownload::instance() = {};
-  LoginScreen::shared().registered = {};
+  forgetServer();
   session.connect(GameApp::instance().host, GameApp::instance().port);
+  if (session.connected()) introduce();
+}
+
+void ConnectionWatch::visit(std::function<void()> send) {
+  const ServerList& servers = ServerList::instance();
+  const std::string &name = servers.selectedName(), address = servers.address(servers.selectedServer);
+  if (!KnownServers::isKnown(name, address) && !KnownServers::addressesOf(name).empty())
+    return askWhere(std::move(send));
+  KnownServers::remember(name, address);
+  Session& session = Session::instance();
+  if (session.connected() && session.address() != address) leaveServer();
+  servers.publishSelected();
+  connect();
+  send();
+}
+
+void ConnectionWatch::askWhere(std::function<void()> send) {
+  ServerList& servers = ServerList::instance();
+  const std::string name = servers.selectedName(), address = servers.address(servers.selectedServer);
+  const std::vector<std::string> known = KnownServers::addressesOf(name);
+  const TextTable& texts = TextTable::instance();
+  std::string question = name + texts.serverWasAt;
+  for (const std::string& place : known) question += "\n" + place;
+  question += "\n" + texts.serverIsNowAt + "\n" + address + "\n" + texts.askForNewAddress;
+  const auto goThere = [=, this] {
+    GameCanvas::instance().endDlg();
+    KnownServers::remember(name, address);
+    visit(send);
+  };
+  const auto goBack = [=, this, &servers] {
+    GameCanvas::instance().endDlg();
+    servers.correctSelected(known.front());
+    visit(send);
+  };
+  GameCanvas::instance().startYesNoDlg(question, goThere, goBack);
+}
+
+void ConnectionWatch::awaitAnswer() {
+  if (Session::instance().connected()) return startWait();
+  GameCanvas::instance().startOKDlg(TextTable::instance().serverDownOrNoSignal);
 }
 
 void ConnectionWatch::startWait() {
@@ -126,11 +173,7 @@ bool ConnectionWatch::isInWaitState() const {
 void ConnectionWatch::update() {
   MessageDispatcher::instance().takeServerList();  // whether the server says more or not
   if (isWaiting() || isLoadingMap) updateWait();
-  if (mustLogOut) {
-    const bool comesBack = ModSettings::instance().autoLogin && !PictureDownload::instance().isHalf();
-    logOut(LoginMenuScreen::instance());
-    if (comesBack) GameCanvas::instance().endDlg();  // the server's last word would hold it back
-  }
+  if (mustLogOut) logOut(LoginMenuScreen::instance());
   handleEvents();
   retryConnect();
 }
@@ -177,7 +220,7 @@ void ConnectionWatch::handleEvents() {
   while (const auto event = MessageDispatcher::instance().takeEvent()) {
     if (event->kind == ConnectionEvent::Failed) engine::log("connect fail");
     if (event->kind == ConnectionEvent::Connected) {
-      greet(event->fromMain);
+      if (!event->fromMain) RequestService::instance().setClientTypeSecond(clientKind());
     } else if (!event->fromMain) {
       onSecondSessionEnded();
     } else if (event->kind == ConnectionEvent::Lost) {
@@ -190,7 +233,7 @@ void ConnectionWatch::handleEvents() {
 
 void ConnectionWatch::leaveServer() {
   closeConnections();
-  PictureDownload::instance() = {};
+  forgetServer();
   Session::instance().clearReceived();
   SecondSession::instance().clearReceived();
 }
@@ -207,16 +250,7 @@ void ConnectionWatch::closeConnections() {
   MusicPlayer::instance().musicLoading = false;  // the songs can be asked for again
 }
 
-void ConnectionWatch::tellClientKind() {
-  RequestService::instance().setClientType(clientKind(Main::instance().typeClient));
-}
-
-void ConnectionWatch::greet(bool fromMainSession) {
-  if (!fromMainSession)
-    return RequestService::instance().setClientTypeSecond(clientKind(Clock::instance().clientType));
-  tellClientKind();
-  Session::instance().markGreeted();
-}
+void ConnectionWatch::introduce() { RequestService::instance().setClientType(clientKind()); }
 
 // The second connection matters only to a download that runs through it.
 void ConnectionWatch::onSecondSessionEnded() {
@@ -253,7 +287,8 @@ void ConnectionWatch::onConnectFail() {
     return GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 
   if (canvas.isWaitShown()) canvas.endDlg();
-  if (LoginScreen::shared().screen) mustLogOut = true;
+  if (LoginScreen::shared().screen || SelectCharScr::isCurrent() || CreateCharScreen::isCurrent())
+    mustLogOut = true;
   if (LoginMenuScreen::isCurrent()) {
     PictureDownload::instance() = {};
     canvas.currentScreen->switchToMe();

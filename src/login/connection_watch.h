@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "base/client.h"
 #include "base/each_second.h"
@@ -14,7 +15,11 @@ class ConnectionWatch {
   static ConnectionWatch& instance() { return perClient<ConnectionWatch>(); }
 
   void update();   // handles what has happened since the last step
-  void connect();  // to the chosen server, unless it is reached already
+  void connect();  // to the chosen server, unless one is reached already; introduces the client there
+  // The gate for whatever sends an account to the chosen server because the player wants it. Where a known
+  // name leads to a new address, the player is asked first.
+  void visit(std::function<void()> send);
+  void awaitAnswer();  // to what was just sent, or tells that no server is there
   // The one way out of a login, and of the world that came with it.
   void logOut(Screen& next);
   bool mustLogOut = false;  // the next update does, to the login menu
@@ -31,7 +36,7 @@ class ConnectionWatch {
   // For good: nothing more is sent to that server, nor heard or told of it. For the login menu, where nobody
   // is logged in.
   void leaveServer();
-  void tellClientKind();  // to the game server, which hears it first of all
+  void introduce();  // the client to the game server
 
  private:
   void updateWait();
@@ -39,7 +44,7 @@ class ConnectionWatch {
   // The same as leaveServer, for a server that is lost, but what has already come is still handled: it may
   // say why.
   void closeConnections();
-  void greet(bool fromMainSession);
+  void askWhere(std::function<void()> send);
   void onDisconnected();
   void onConnectFail();
   void onSecondSessionEnded();

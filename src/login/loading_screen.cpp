@@ -57,7 +57,7 @@ void LoadingScreen::applySettings() {
   if (ServerList::wasEverChosen()) {
     ServerList::instance().loadStoredServerList();
   } else {
-    ServerList::instance().readBuiltInList();
+    ServerList::instance().readFirstList();
     ServerListScreen::showServerList();
   }
 }

@@ -59,6 +59,8 @@ std::string serverCaption() {
 void askToDeleteData() {
   const auto deleteData = [] {
     RecordStore::deleteDownloads();
+    RecordStore::deleteServerRecords();
+    if (ServerProfile::serversOfThisRun.empty()) RecordStore::deleteServerLists();
     GameApp::instance().askForRestart(TextTable::instance().restartToUpdate);
   };
   const auto keepData = [] { GameCanvas::instance().endDlg(); };  // and go on connecting
@@ -157,7 +159,6 @@ void LoginMenuScreen::selectServer() {
   ConnectionWatch::instance().leaveServer();
   servers.publishSelected();
   servers.rememberChoice();
-  RecordStore::saveIntSecond(ServerList::choiceRecord(), servers.selectedServer);
   const int region = servers.serverRegions.at(servers.selectedServer);
   if (region != TextTable::instance().regionIndex) TextTable::instance().load(region);
 
@@ -169,7 +170,7 @@ void LoginMenuScreen::selectServer() {
 void LoginMenuScreen::startRedirect(int server) {
   ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
-  LoginScreen::introduce(Session::instance().address(), servers.address(server));
+  LoginScreen::sendOn(servers.address(server));
   constexpr int mostRedirects = 5;  // servers that send the player round and round would hold him for good
   const bool isRound = ++state().redirects > mostRedirects;
   if (!isRound) servers.selectedServer = server;
@@ -261,12 +262,14 @@ void LoginMenuScreen::updateConnectWait() {
 
 void LoginMenuScreen::connectByItself() {
   GameCanvas& canvas = GameCanvas::instance();
-  // An open message is read first.
+  // An open message is read first, unless nobody may be there to read it.
+  const bool isAutomatic = ModSettings::instance().autoLogin;
+  const bool isFree = !canvas.currentDialog || (isAutomatic && canvas.isNoticeShown());
   const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
                         Session::instance().state() != SessionState::Open && canvas.currentScreen == this &&
-                        !canvas.currentDialog;
+                        isFree;
   if (!isWanted) return;
-  if (ModSettings::instance().autoLogin || state().attempts < ATTEMPTS) {
+  if (isAutomatic || state().attempts < ATTEMPTS) {
     state().attempts++;
     startConnectWait();
     ConnectionWatch::instance().connect();
@@ -313,21 +316,8 @@ void LoginMenuScreen::updateKey() {
 }
 
 void LoginMenuScreen::play() {
-  GameCanvas& canvas = GameCanvas::instance();
-  LoginScreen& form = LoginScreen::instance();
-  form.switchToMe();
-  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) {
-    form.loginWithSavedAccount();
-    return;
-  }
-  ConnectionWatch::instance().connect();
-  LoginScreen::rememberServer();
-  RequestService::instance().requestGuestAccount("");
-  if (Session::instance().connected()) {
-    ConnectionWatch::instance().startWait();
-  } else {
-    canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
-  }
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().play();
 }
 
 void LoginMenuScreen::startDownload() {

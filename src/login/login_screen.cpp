@@ -122,71 +122,71 @@ void LoginScreen::fillFields() {
 }
 
 bool LoginScreen::isServerKnown() {
-  const auto known = shared().told.find(Session::instance().address());
-  return known != shared().told.end() && known->second.contains(SavedAccount::next());
+  const std::string& here = Session::instance().address();
+  const Shared& state = shared();
+  return (here == state.sentTo || here == state.sentOn) && state.sent == SavedAccount::next();
 }
 
-void LoginScreen::rememberServer(const Account& told) {
-  shared().told[Session::instance().address()].insert(told);
+void LoginScreen::rememberSent(const Account& account) {
+  const std::string& here = Session::instance().address();
+  Shared& state = shared();
+  if (state.sent != account || state.sentTo != here) state.sentOn.clear();
+  state.sent = account;
+  state.sentTo = here;
 }
 
-void LoginScreen::introduce(const std::string& from, const std::string& to) {
-  constexpr size_t mostServers = 100;  // one that knows an account can name others without end
-  auto& told = shared().told;
-  const auto known = told.find(from);
-  if (known == told.end() || told.size() >= mostServers) return;
-  const std::set<Account> accounts = known->second;
-  told[to].insert(accounts.begin(), accounts.end());
+void LoginScreen::sendOn(const std::string& address) {
+  const std::string& here = Session::instance().address();
+  Shared& state = shared();
+  if (here == state.sentTo || here == state.sentOn) state.sentOn = address;
 }
 
-bool LoginScreen::loginWithSavedAccount() {
-  if (!SavedAccount::next().password.empty()) ConnectionWatch::instance().connect();
-  return logIn();
+void LoginScreen::play() {
+  ConnectionWatch::instance().visit([] {
+    LoginScreen& form = instance();
+    SavedAccount::next().username.empty() ? form.askForQuickAccount() : form.logIn();
+  });
 }
 
-bool LoginScreen::loginByItself() { return Session::instance().connected() && isServerKnown() && logIn(); }
+void LoginScreen::loginByItself() {
+  if (Session::instance().connected() && isServerKnown()) logIn();
+}
 
-bool LoginScreen::logIn() {
+void LoginScreen::logIn() {
   const Account account = SavedAccount::next();
   shared().guestLogin = !account.username.empty() && SavedAccount::name().empty();
-  if (account.username.empty()) return false;
-  if (account.password.empty()) {
-    focusIndex_ = 1;
-    focusField();
-    return false;
-  }
-
-  GameCanvas& canvas = GameCanvas::instance();
-  sent_ = account;
-  rememberServer(account);
-  RequestService::instance().login(account.username, account.password, GameApp::instance().version,
-                                   shared().guestLogin ? 1 : 0);
-  const bool isSent = Session::instance().connected();
-  if (isSent) {
-    ConnectionWatch::instance().startWait();
-  } else {
-    canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
-  }
-  focusIndex_ = 0;
+  if (account.username.empty()) return;
+  focusIndex_ = account.password.empty() ? 1 : 0;
   if (!shared().guestLogin) {
     registerMode_ = false;
     focusField();
   }
-  return isSent;
+  if (account.password.empty()) return;
+
+  rememberSent(account);
+  RequestService::instance().login(account.username, account.password, GameApp::instance().version,
+                                   shared().guestLogin ? 1 : 0);
+  ConnectionWatch::instance().awaitAnswer();
+}
+
+void LoginScreen::askForQuickAccount() {
+  rememberSent();
+  RequestService::instance().requestGuestAccount("");
+  ConnectionWatch::instance().awaitAnswer();
 }
 
 void LoginScreen::saveRememberedLogin() {
   RecordStore::saveInt("check", rememberLogin_ ? REMEMBER : FORGET);
-  if (!rememberLogin_) sent_ = {};
-  if (rememberLogin_ && (shared().guestLogin || sent_.username.empty())) return;
-  SavedAccount::save(sent_);
+  const Account sent = rememberLogin_ ? shared().sent : Account();
+  if (rememberLogin_ && (shared().guestLogin || sent.username.empty())) return;
+  SavedAccount::save(sent);
 }
 
 bool LoginScreen::saveRegisteredAccount() {
-  if (shared().registered.username.empty()) return false;
-  sent_ = std::exchange(shared().registered, {});  // the one to keep, whatever login is on its way
-  AccountList::instance().rememberAccount(sent_);
-  SavedAccount::save(sent_);
+  const Account made = std::exchange(shared().registered, {});
+  if (made.username.empty()) return false;
+  AccountList::instance().rememberAccount(made);
+  SavedAccount::save(made);
   return true;
 }
 
@@ -198,10 +198,7 @@ void LoginScreen::enterRegisterMode() {
 }
 
 void LoginScreen::cancelRegister() {
-  if (shared().guestLogin) {
-    loginWithSavedAccount();
-    return;
-  }
+  if (shared().guestLogin) return play();
   registerMode_ = false;
   focusIndex_ = 0;
   focusField();
@@ -238,7 +235,7 @@ void LoginScreen::acceptFields() {
 void LoginScreen::checkRegistration() {
   GameCanvas& canvas = GameCanvas::instance();
   const TextTable& texts = TextTable::instance();
-  const std::string account = accountField_.getText(), password = passwordField_.getText();
+  const std::string account = trim(accountField_.getText()), password = trim(passwordField_.getText());
   const bool isPhone = texts.regionIndex != 2 && isWholeNumber(account);
   const bool isMail = account.find('@') != account.npos && account.find('.') != account.npos;
   if (account.empty()) return canvas.startOKDlg(texts.noEmailOrPhone);
@@ -257,13 +254,13 @@ void LoginScreen::checkRegistration() {
 }
 
 void LoginScreen::sendRegistration(const Account& account) {
-  GameCanvas& canvas = GameCanvas::instance();
-  ConnectionWatch::instance().connect();
-  canvas.startCancelDlg(TextTable::instance().registering);
-  shared().registered = account;
-  rememberServer(account);
-  RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
-                                             ServerProfile::GUEST_PASSWORD, GameApp::instance().version);
+  ConnectionWatch::instance().visit([account] {
+    GameCanvas::instance().startCancelDlg(TextTable::instance().registering);
+    shared().registered = account;
+    rememberSent(account);
+    RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
+                                               ServerProfile::GUEST_PASSWORD, GameApp::instance().version);
+  });
 }
 
 void LoginScreen::update() {

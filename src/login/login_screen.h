@@ -1,9 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -22,7 +20,9 @@ class LoginScreen : public Screen {
     bool guestLogin = false;  // plays with the quick-play account
     int relogSeconds = 0;  // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
-    std::map<std::string, std::set<Account>> told;  // by the address of the server that knows them
+    // The account that went out last, where it went, and where that server has sent the player since.
+    Account sent;
+    std::string sentTo, sentOn;
     Account registered;  // on its way to the server, which may answer when the form has gone
   };
   static Shared& shared() { return perClient<Shared>(); }
@@ -32,16 +32,16 @@ class LoginScreen : public Screen {
   static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
   LoginScreen();
 
-  // By the player's tap: logs in with the stored account, else with the quick-play account of the server.
-  // False when there is none, or no server.
-  bool loginWithSavedAccount();
-  // Without a tap, and so only at a server that knows this very account: from the player's own hand, or from
-  // a server that knew it.
-  bool loginByItself();
+  // By the player's tap: logs in with the stored account, else with the quick-play account of the server,
+  // else asks for one.
+  void play();
+  // Without a tap, and so only where the very same account went last, or where that server has sent the
+  // player.
+  void loginByItself();
   static void updateRelogin();  // counts down on the form and on the menu
-  static bool isServerKnown();  // the one that the client has reached knows the account of the next login
-  static void rememberServer(const Account& told = SavedAccount::next());
-  static void introduce(const std::string& from, const std::string& to);  // `to` may know what `from` knows
+  static bool isServerKnown();  // the one that the client has reached may have the account of the next login
+  static void rememberSent(const Account& account = SavedAccount::next());  // to the server that is connected
+  static void sendOn(const std::string& address);  // the server that is connected does
   // The server took the login: what was sent is what the next start will use.
   void saveRememberedLogin();
   void sendRegistration(const Account& account);
@@ -58,7 +58,8 @@ class LoginScreen : public Screen {
   void paint(Canvas& g) override;
 
  private:
-  bool logIn();
+  void logIn();
+  void askForQuickAccount();
   void giveUpQuickAccount();
   void placeAll();
   void chooseSoftKeys();
@@ -84,7 +85,6 @@ class LoginScreen : public Screen {
   bool rememberLogin_ = true;
   bool registerMode_ = false;
   bool accountsShown_ = false;
-  Account sent_;  // on its way to the server; stored once it has taken it
   CommandPtr okCommand_, registerCommand_, cancelRegisterCommand_;
   CommandPtr openAccountsCommand_, closeAccountsCommand_;
   std::vector<CommandPtr> useButtons_, deleteButtons_;  // one each per account of the list

@@ -1,11 +1,13 @@
 #include "login/register_screen.h"
 
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/connection_watch.h"
 #include "login/login_background.h"
 #include "login/login_frame.h"
 #include "login/login_menu_screen.h"
+#include "login/login_screen.h"
 #include "login/mod_images.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
@@ -96,19 +98,18 @@ void RegisterScreen::updateKey() {
 void RegisterScreen::send() {
   GameCanvas& canvas = GameCanvas::instance();
   const TextTable& texts = TextTable::instance();
-  const std::string account = accountNameField_.getText(), password = passwordField_.getText();
+  const Account account = {trim(accountNameField_.getText()), trim(passwordField_.getText())};
+  if (account.username.empty() || account.password.empty()) return canvas.startOKDlg(texts.fillInAll);
   const std::string referral = referralField_.getText();
-  if (account.empty() || password.empty()) return canvas.startOKDlg(texts.fillInAll);
-  canvas.startCancelDlg(texts.pleaseWait);  // which ends with the wait
-  ConnectionWatch::instance().connect();
-  const std::string& partner = ServerProfile::PARTNER_TEXT;
-  RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
-                                              referral.empty() ? "-1" : referral, account, password});
-  if (Session::instance().connected()) {
-    ConnectionWatch::instance().startWait();
-  } else {
-    canvas.startOKDlg(texts.serverDownOrNoSignal);
-  }
+  ConnectionWatch::instance().visit([account, referral] {
+    const std::string& partner = ServerProfile::PARTNER_TEXT;
+    LoginScreen::shared().registered = account;
+    LoginScreen::rememberSent(account);
+    RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
+                                                referral.empty() ? "-1" : referral, account.username,
+                                                account.password});
+    ConnectionWatch::instance().awaitAnswer();
+  });
 }
 
 void RegisterScreen::paint(Canvas& g) {

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "base/client.h"
-#include "base/game_util.h"
 #include "base/record_store.h"
 #include "login/server_list.h"
 #include "net/session/server_profile.h"
@@ -22,15 +21,16 @@ struct Known {
   std::map<std::string, std::string> guests;  // by their record
 };
 
-constexpr const char *OLD_GUESTS = "userAo", *KNOWN_SERVERS = "knownServers";
+constexpr const char* OLD_GUESTS = "userAo";
 
-// The first that is there counts. Where two servers have one name, it tells nothing.
+// The first that is there counts.
 std::vector<std::string> guestRecords(int server) {
   const ServerList& servers = ServerList::instance();
   if (server >= servers.count()) return {};
-  const std::string& name = servers.serverNames.at(server);
-  std::vector<std::string> records = {"userAo:" + servers.address(server)};
-  if (std::ranges::count(servers.serverNames, name) == 1) records.insert(records.begin(), "userAo:" + name);
+  std::vector<std::string> records;
+  for (const std::string& owner :
+       KnownServers::ownersAt(servers.serverNames.at(server), servers.address(server)))
+    records.push_back("userAo:" + owner);
   return records;
 }
 
@@ -109,24 +109,11 @@ void SavedAccount::adoptGuests() {
   for (int place = 0; place < servers.count(); place++) {
     const auto old = RecordStore::loadString(OLD_GUESTS + std::to_string(place));
     if (!old) continue;
-    rememberServer(servers.address(place));
     const std::vector<std::string> records = guestRecords(place);
     if (storedGuest(records)) continue;
     for (const std::string& record : records) RecordStore::saveString(record, *old);
   }
   if (isOwnList) RecordStore::saveInt(OLD_GUESTS, 1);
-}
-
-bool SavedAccount::isSafeAt(const std::string& address) {
-  const auto known = RecordStore::loadString(KNOWN_SERVERS);
-  if (!known) return name().empty() && guest().empty();
-  return std::ranges::count(GameUtil::split(*known, ","), address) > 0;
-}
-
-void SavedAccount::rememberServer(const std::string& address) {
-  const std::string known = RecordStore::loadString(KNOWN_SERVERS).value_or("");
-  if (std::ranges::count(GameUtil::split(known, ","), address) > 0) return;
-  RecordStore::saveString(KNOWN_SERVERS, known.empty() ? address : known + "," + address);
 }
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {

@@ -20,14 +20,10 @@ class SavedAccount {
   static bool save(const Account& account);  // false: the next start won't know it
   static void clear();
 
-  // Of the chosen server. It goes by the server's name and by its address: either may change.
+  // Of the chosen server. It goes by the server's name where that is known there, and by its address.
   static std::string guest();
   static bool saveGuest(const std::string& name);
   static void adoptGuests();  // of earlier versions, where they went by the server's place in the list
-
-  // What a server may send before a login can take nothing: it has accepted one, or there is no account yet.
-  static bool isSafeAt(const std::string& address);
-  static void rememberServer(const std::string& address);  // it has accepted a login
 
   // The disk is full, or the folder closed. Without an action the button closes the message.
   static void tellNothingSaved(std::function<void()> ok = nullptr);

@@ -61,6 +61,30 @@ std::string ServerList::address(int server) const {
 
 std::string ServerList::entry(int server) const { return serverNames.at(server) + ":" + address(server); }
 
+std::vector<KnownServers::Place> ServerList::places() const {
+  std::vector<KnownServers::Place> places;
+  for (int i = 0; i < count(); i++) places.push_back({serverNames[i], address(i)});
+  return places;
+}
+
+bool ServerList::leadsOnlyTo(const std::string& address) const {
+  return std::ranges::all_of(places(), [&](const auto& place) { return place.address == address; });
+}
+
+void ServerList::moveTo(int server, const std::string& address) {
+  const size_t hostEnd = address.rfind(':');
+  serverHosts.at(server) = address.substr(0, hostEnd);
+  serverPorts.at(server) = parseNumber(address.substr(hostEnd + 1), 1, 65535);
+}
+
+void ServerList::correctSelected(const std::string& address) {
+  const std::string before = entry(selectedServer);
+  moveTo(selectedServer, address);
+  if (!ServerProfile::serversOfThisRun.empty()) return;
+  currentListText = GameUtil::replace(currentListText, before + ":", entry(selectedServer) + ":");
+  writeList(currentListText);
+}
+
 int ServerList::find(const std::string& entry, int place) const {
   const size_t nameEnd = entry.find(':');
   if (nameEnd == entry.npos) return place;
@@ -77,8 +101,10 @@ int ServerList::find(const std::string& entry, int place) const {
 }
 
 ServerList::Parsed ServerList::parse(std::string_view text) {
+  constexpr size_t mostServers = 200, others = 2;
   const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
-  if (fields.size() < 3) throw BadInput("server list without a server");
+  if (fields.size() <= others) throw BadInput("server list without a server");
+  if (fields.size() > mostServers + others) throw BadInput("server list without an end");
 
   Parsed list;
   list.defaultServer = parseNumber(fields.back(), -1, 127);
@@ -116,7 +142,7 @@ void ServerList::parseServerList(std::string_view text) {
 }
 
 void ServerList::storeServerList() {
-  writeList(currentListText);
+  if (ServerProfile::serversOfThisRun.empty()) writeList(currentListText);
   LoadingScreen::chooseServerAndConnect();
 }
 
@@ -135,24 +161,35 @@ bool ServerList::isServerList(std::string_view text) {
 }
 
 void ServerList::loadStoredServerList() {
-  std::string text = ServerProfile::serversOfThisRun;
-  if (text.empty()) {
-    const auto record = RecordStore::loadString(std::string(LIST_RECORD));
-    if (record) text = TextScrambler::unscramble(*record, LIST_KEY);
-  }
-  const bool isRead = !text.empty() && guarded("stored server list", [&] { take(parse(text)); });
-  if (!isRead) {
-    readBuiltInList();
-    writeList(currentListText);
+  loadOwnList();
+  if (const std::string& given = ServerProfile::serversOfThisRun; !given.empty()) {
+    KnownServers::adopt(places());
+    take(parse(given));
   }
   SavedAccount::adoptGuests();
   LoadingScreen::chooseServerAndConnect();
 }
 
+void ServerList::loadOwnList() {
+  const std::string record = RecordStore::loadString(std::string(LIST_RECORD)).value_or("");
+  const std::string text = TextScrambler::unscramble(record, LIST_KEY);
+  if (!record.empty() && guarded("stored server list", [&] { take(parse(text)); })) {
+    currentListText = text;
+  } else {
+    readBuiltInList();
+    if (ServerProfile::serversOfThisRun.empty()) writeList(currentListText);
+  }
+  for (int i = 0; i < count(); i++) moveTo(i, KnownServers::whereNow(serverNames[i], address(i)));
+}
+
 void ServerList::readBuiltInList() {
-  const std::string& given = ServerProfile::serversOfThisRun;
-  take(parse(given.empty() ? currentListText : given));
+  take(parse(currentListText));
   fallsBack = true;
+}
+
+void ServerList::readFirstList() {
+  readBuiltInList();
+  if (const std::string& given = ServerProfile::serversOfThisRun; !given.empty()) take(parse(given));
 }
 
 const char* ServerList::choiceRecord() {
@@ -176,7 +213,11 @@ void ServerList::chooseServer() {
 
 void ServerList::rememberChoice() const {
   RecordStore::saveInt(choiceRecord(), selectedServer);
+  RecordStore::saveIntSecond(choiceRecord(), selectedServer);
   RecordStore::saveString(choiceEntryRecord(), entry(selectedServer));
+  RecordStore::saveStringSecond(choiceEntryRecord(), entry(selectedServer));
+  if (const auto list = RecordStore::loadString(std::string(LIST_RECORD)))
+    RecordStore::saveStringSecond(std::string(LIST_RECORD), *list);
 }
 
 void ServerList::publishSelected() const {

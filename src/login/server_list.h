@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/client.h"
+#include "login/known_servers.h"
 
 // The servers that the client can play on, the chosen one, and the text they come as:
 // "name:host:port:region" for each server, then the region of the texts and the default server, all
@@ -21,7 +22,7 @@ class ServerList {
 
   int defaultServer = 0;  // -1: a random one of the region
   int selectedServer = 0;
-  std::string currentListText;
+  std::string currentListText;  // at first the built-in one
   const std::string webAddress;
   // After a list was read from its text a failed first connection tries its first server.
   bool fallsBack = false;
@@ -29,6 +30,9 @@ class ServerList {
   int count() const { return static_cast<int>(serverNames.size()); }
   const std::string& selectedName() const;  // empty without servers
   std::string address(int server) const;    // "host:port"
+  std::vector<KnownServers::Place> places() const;
+  bool leadsOnlyTo(const std::string& address) const;
+  void correctSelected(const std::string& address);  // the list was wrong about it
 
   // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.
   void parseServerList(std::string_view text);
@@ -39,13 +43,13 @@ class ServerList {
   // The list for this run, else that of the last one, else the built-in one; then connects.
   void loadStoredServerList();
   // Without storing or connecting: the player chooses a server first.
-  void readBuiltInList();
+  void readFirstList();
   // The record of the chosen server's index. A list for one run has its own.
   static const char* choiceRecord();
   static bool wasEverChosen();
   // A valid server from what was stored, or by default; it is stored when it is a new choice.
   void chooseServer();
-  void rememberChoice() const;
+  void rememberChoice() const;  // the second client follows it
   // Tells the application and the login form which server is chosen.
   void publishSelected() const;
 
@@ -53,6 +57,9 @@ class ServerList {
   struct Parsed;
   static Parsed parse(std::string_view text);
   void take(Parsed list);
+  void readBuiltInList();
+  void loadOwnList();
+  void moveTo(int server, const std::string& address);
   std::string entry(int server) const;  // "name:host:port"
   // The server of an earlier list: by name and address, else by one of them, else the one in its place.
   int find(const std::string& entry, int place) const;

@@ -91,6 +91,8 @@ void GameCanvas::resetTranslate(Canvas& g) {
 
 bool GameCanvas::isWaitShown() const { return currentDialog == msgDlg.get() && msgDlg->spinner; }
 
+bool GameCanvas::isNoticeShown() const { return currentDialog == msgDlg.get() && msgDlg->isNotice; }
+
 void GameCanvas::paintSpinner(int x, int y, Canvas& g) {
   constexpr int size = 16;
   g.drawRegion(spinnerImage, 0, size * spinnerFrame, size, size, 0, x, y, Canvas::HCENTER | Canvas::VCENTER);
@@ -104,12 +106,15 @@ void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPt
 }
 
 void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
+  const bool isNotice = !ok;
   showMessage(text, nullptr, closingCommand(TextTable::instance().captionOk, std::move(ok)), nullptr);
+  msgDlg->isNotice = isNotice;
 }
 
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
   hideKeyboard();
   msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::instance().captionOk), nullptr, image);
+  msgDlg->isNotice = true;
   currentDialog = msgDlg.get();
   cameUp();
 }
@@ -141,8 +146,9 @@ void GameCanvas::endWait() {
 }
 
 void GameCanvas::closeMessage() {
+  const bool wasNotice = isNoticeShown();
   endDlg();
-  if (messageClosed) messageClosed();
+  if (messageClosed) messageClosed(wasNotice);
 }
 
 void GameCanvas::onKeyPress(int gameKey) {

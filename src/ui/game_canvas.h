@@ -61,10 +61,11 @@ class GameCanvas final : public InputState {
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
   void endDlg();
-  void closeMessage();                  // as endDlg, but an answer of the player
-  std::function<void()> messageClosed;  // by the player
-  void endWait();                       // and nothing that the player reads or answers
-  bool isWaitShown() const;             // a dialog with a turning wheel
+  void closeMessage();                                // as endDlg, but an answer of the player
+  std::function<void(bool wasNotice)> messageClosed;  // by the player
+  void endWait();                                     // and nothing that the player reads or answers
+  bool isWaitShown() const;                           // a dialog with a turning wheel
+  bool isNoticeShown() const;                         // one that asks nothing
 
   // Input, as the keyboard, the pointer and the automation give it.
   void onKeyPress(int gameKey);

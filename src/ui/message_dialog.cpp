@@ -36,7 +36,7 @@ void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCom
       command->y = canvas.height - BOTTOM_SPACE + 5;
     }
   }
-  spinner = false;
+  spinner = isNotice = false;
   closeAt = -1;
 }
 

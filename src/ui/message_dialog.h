@@ -22,7 +22,8 @@ class MessageDialog : public Dialog {
   void update() override;
 
   bool spinner = false;
-  int64_t closeAt = -1;  // clock time; -1 for never
+  bool isNotice = false;  // its button closes it and does nothing else
+  int64_t closeAt = -1;   // clock time; -1 for never
   ImagePtr image;
 
  private:

@@ -57,6 +57,7 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
   run([&] {
     EXPECT_EQ(chosen(), (Chosen{true, false, true, false, 1024}));
     fire({0, 1, 2, 4});
+    acceptLogin();
     hear(ServerCommand::CLIENT_TYPE, {5});
   });
   run([&] {

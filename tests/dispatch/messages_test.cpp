@@ -173,6 +173,7 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
 }
 
 TEST_F(Messages, ANewCharacterIsMadeWithAllThatItMayWear) {
+  acceptLogin();
   canvas.startOKDlg("Hãy đợi");
   Char::shared().globalPause = true;
   RecordStore::saveBytes("VT_part", Bytes{0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
@@ -222,6 +223,7 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
 }
 
 TEST_F(Messages, AListOfServersMayBeTheLast) {
+  acceptLogin();
   const auto& names = ServerList::instance().serverNames;
   for (const char* name : {"Gió", "Mây"}) {
     hear(Packet(ServerCommand::SERVER_LINK, 2).text(std::string(name) + ":127.0.0.1:1:0,0,0").byte(1));
@@ -298,6 +300,7 @@ TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
 }
 
 TEST_F(Messages, AnAccountShowsItsCharacters) {
+  acceptLogin();
   Packet characters = Packet(ServerCommand::CHAR_LIST, 1);
   characters.int32(5).text("Lan").int16(11).int16(12).int16(13).int64(14).byte(2);
   hear(characters);

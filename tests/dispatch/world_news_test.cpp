@@ -271,11 +271,11 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
 }
 
 TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
-  ServerList::instance().readBuiltInList();
+  ServerList::instance().readFirstList();
   for (const bool isGuest : {true, false}) {
     SavedAccount::save({"may", "bimat"});
     SavedAccount::saveGuest("khach");
-    LoginScreen::rememberServer();
+    LoginScreen::rememberSent();
     LoginScreen::shared().guestLogin = isGuest;
     WorldScreen::shared().autoFightEnabled = true;
     hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(2).int64(200).int64(100));
@@ -298,7 +298,7 @@ TEST_F(WorldNews, SomebodyElsewhereSpeaksWithAFace) {
 
 TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
   SavedAccount::save({"may", "bimat"});
-  LoginScreen::rememberServer();
+  LoginScreen::rememberSent();
   canvas.startOKDlg("Hãy đợi");
   hear(Packet(LOGIN_WAIT).int16(30));
   EXPECT_FALSE(canvas.currentDialog) << "the countdown can be read";

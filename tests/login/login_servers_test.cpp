@@ -49,11 +49,11 @@ struct LoginServersTest : LoginTest {
   void logIn() {
     SavedAccount::save(own);
     LoginScreen::instance().switchToMe();
-    LoginScreen::instance().loginWithSavedAccount();
+    LoginScreen::instance().play();
   }
   void logInForGood() {
     logIn();
-    ASSERT_TRUE(hears(wind, "login"));
+    ASSERT_TRUE(hears(wind, "selectCharacter"));
     AutoLoginState::begin();
   }
   bool hears(practice::Server& server, const std::string& request, int count = 1) {
@@ -103,7 +103,7 @@ TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
 
 TEST_F(LoginServersTest, ALoginFromTheMenuLeadsToTheCharacters) {
   SavedAccount::save(own);
-  LoginScreen::rememberServer();
+  LoginScreen::rememberSent();
   hear(practice::Packet(ServerCommand::RELOGIN, 1));
   EXPECT_TRUE(hears(wind, "selectCharacter"));
 }
@@ -509,28 +509,17 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
 TEST_F(LoginServersTest, AListOfServersWaitsForALogin) {
   const std::vector<std::string>& names = ServerList::instance().serverNames;
   const std::vector<std::string> before = names;
-  const auto sendList = [&](const std::string& first) {
-    const std::string list = entry(first, cloud) + "," + entry("Gió", wind) + ",0,0";
-    wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
-    wind.sendToAll(practice::Packet(ServerCommand::PING_A));
-  };
-  wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
   SavedAccount::save(own);
-  sendList("Mưa");
+  const std::string list = entry("Mưa", cloud) + "," + entry("Gió", wind) + ",0,0";
+  wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
+  wind.sendToAll(practice::Packet(ServerCommand::PING_A));
   ASSERT_TRUE(hears(wind, "pingReplyA"));
   EXPECT_EQ(names, before);
   steps(1);
   tap("Chơi TK: " + own.username);
-  ASSERT_TRUE(hears(wind, "login"));
+  ASSERT_TRUE(hears(wind, "selectCharacter"));
   EXPECT_EQ(names, (std::vector<std::string>{"Mưa", "Gió"}));
   EXPECT_EQ(ServerList::instance().selectedName(), "Gió") << "though another stands in its place";
-
-  SavedAccount::rememberServer(Session::instance().address());  // it accepts the login
-  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(hears(wind, "setClientType", 4));  // on both connections, for the second time
-  sendList("Sương");
-  ASSERT_TRUE(hears(wind, "pingReplyA", 2));
-  EXPECT_EQ(names.front(), "Sương") << "at once, as nothing can be taken there";
 }
 
 TEST_F(LoginServersTest, AServerThatRepeatsItsGreetingTakesNoKeyAway) {

@@ -47,7 +47,7 @@ struct ServerListTest : ClientTest {
     servers.rememberChoice();
   }
   std::vector<std::string> namesAtNextStart() {
-    servers.readBuiltInList();
+    servers.readFirstList();
     servers.loadStoredServerList();
     return servers.serverNames;
   }
@@ -90,6 +90,7 @@ TEST_F(ServerListTest, TheFirstStartChoosesAServerThatSpeaksThePlayersLanguage) 
 TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
   const std::string quick = "khach9";
   chooseSecondOfTwo();
+  KnownServers::remember(servers.selectedName(), "127.0.0.1:2");
   SavedAccount::saveGuest(quick);
   const std::pair<const char*, const char*> lists[] = {
       {"a new server", "Mưa:127.0.0.1:3:0,Gió:127.0.0.1:1:0,Mây:127.0.0.1:2:1,0,0"},
@@ -100,6 +101,7 @@ TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
     SCOPED_TRACE(what);
     chooseSecondOfTwo();
     servers.parseServerList(list);
+    KnownServers::hear("127.0.0.1:2", servers.places());
     for (int start = 0; start < 2; start++) {
       EXPECT_EQ(SavedAccount::guest(), quick);
       for (servers.selectedServer = 0; servers.selectedServer < servers.count(); servers.selectedServer++) {
@@ -121,8 +123,6 @@ TEST_F(ServerListTest, QuickAccountsOfEarlierVersionsFindTheirServers) {
   };
   namesAtNextStart();
   EXPECT_EQ(guestOf(0) + "," + guestOf(1), ",khach9");
-  EXPECT_TRUE(SavedAccount::isSafeAt("127.0.0.1:2"));
-  EXPECT_FALSE(SavedAccount::isSafeAt("127.0.0.1:3"));
   servers.parseServerList("Mây:127.0.0.1:2:1,Mưa:127.0.0.1:3:0,0,0");
   namesAtNextStart();
   EXPECT_EQ(guestOf(0) + "," + guestOf(1), "khach9,") << "the places mean others now";
@@ -145,7 +145,7 @@ TEST_F(LoginTest, KeepsThePairThatWasSent) {
   form.switchToMe();
   SavedAccount::save(own);
   LoginScreen::shared().guestLogin = true;  // of a quick game before
-  form.loginWithSavedAccount();
+  form.play();
   EXPECT_TRUE(waitUntil([] { return RecordStore::loadInt("check") != -1; }));
   EXPECT_EQ(SavedAccount::load(), own);
 }
@@ -314,7 +314,7 @@ TEST_F(LoginTest, ACalledOffDownloadStoresNothingMore) {
 TEST_F(LoginTest, NobodyPlaysWithoutThePictures) {
   SavedAccount::save(own);
   LoginScreen::instance().switchToMe();
-  LoginScreen::instance().loginWithSavedAccount();
+  LoginScreen::instance().play();
   ASSERT_TRUE(isAsked("sendClientReady"));
   hear(practice::Packet(ServerCommand::OPEN_CREATE_CHAR));  // asked for before the offer came
   steps(2);
@@ -346,6 +346,10 @@ TEST_F(LoginTest, ADownloadThatLacksAFileForTheSecondClientIsNoSet) {
 
 TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
   const TextTable& texts = TextTable::instance();
+  hear(ServerCommand::CLIENT_TYPE, {1});
+  steps(1);
+  EXPECT_FALSE(isPainted(texts.restartToUpdate)) << "it has only greeted";
+  acceptLogin();
   hear(ServerCommand::CLIENT_TYPE, {1});
   steps(1);
   EXPECT_TRUE(isPainted(texts.restartToUpdate));
@@ -383,7 +387,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
       {"login",
        [&] {
          LoginScreen::instance().switchToMe();
-         LoginScreen::instance().loginWithSavedAccount();
+         LoginScreen::instance().play();
        }},
       {"character",
        [&] {
@@ -394,7 +398,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
        }},
       {"redirect", [&] {
          LoginMenuScreen::showLoginMenu();
-         LoginScreen::instance().loginWithSavedAccount();
+         LoginScreen::instance().play();
        }}};
   for (const auto& [name, ask] : cases) {
     SCOPED_TRACE(name);
@@ -420,7 +424,7 @@ TEST_F(LoginTest, OnlyAServerThatThePlayerKnowsLearnsTheAccount) {
   LoginScreen::shared().relogTickAt = 0;
   steps(2);
   EXPECT_FALSE(server.waitFor("login", 1, std::chrono::milliseconds(100)));
-  LoginScreen::instance().loginWithSavedAccount();
+  LoginScreen::instance().play();
   hear(ServerCommand::RELOGIN, {1});
   EXPECT_TRUE(isAsked("login", 2));
   SavedAccount::save({own.username, "Xy9"});  // typed since then
@@ -451,7 +455,7 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   int logins = 0;
   for (Screen* screen : screens) {
     screen->switchToMe();
-    LoginScreen::rememberServer();
+    LoginScreen::rememberSent();
     hear(ServerCommand::LOGIN_WAIT, {0, 40});
     steps(20);
     EXPECT_GT(LoginScreen::shared().relogSeconds, 20);
@@ -476,7 +480,7 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
 TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestMapData"}; });
   SavedAccount::save(own);
-  LoginScreen::instance().loginWithSavedAccount();
+  LoginScreen::instance().play();
   ASSERT_TRUE(waitUntil([] { return GameDataHandshake::instance().isLoginAccepted(); }));
   ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   LoginScreen::instance().switchToMe();
@@ -528,7 +532,7 @@ TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
 
 TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   SavedAccount::saveGuest("khach1");
-  LoginScreen::rememberServer();
+  LoginScreen::rememberSent();
   ModController::instance().performWord("alogin");
   const int charId = Char::getOwnChar().charId;
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
@@ -626,7 +630,7 @@ TEST_F(LowPhone, ReachesAllServersByFinger) {
 }
 
 TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
-  ServerList::instance().readBuiltInList();  // and the texts
+  ServerList::instance().readFirstList();  // and the texts
   for (const char* name : {"Một", "Hai", "Ba", "Bốn", "Năm"}) {
     AccountList::instance().rememberAccount({name, "x12345"});
   }
@@ -640,7 +644,7 @@ TEST_F(LowPhone, ClosesTheListOfAccountsWithoutAChoice) {
 }
 
 TEST_F(LowPhone, LeavesTheFormsOfANewAccount) {
-  ServerList::instance().readBuiltInList();  // and the texts
+  ServerList::instance().readFirstList();  // and the texts
   LoginScreen::instance().switchToMe();
   LoginScreen::instance().enterRegisterMode();
   steps(2);

@@ -6,6 +6,7 @@
 #include <iostream>
 #include <thread>
 
+#include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "engine/step_clock.h"
@@ -74,6 +75,12 @@ void EngineTest::hear(ServerCommand command, Bytes payload) {
   Session::instance().markLogin();
   Message message(command, std::move(payload));
   MessageDispatcher::instance().onMessage(message);
+}
+
+void EngineTest::acceptLogin() {
+  GameDataHandshake& handshake = GameDataHandshake::instance();
+  handshake.begin({});
+  for (const auto kind : GameDataHandshake::KINDS) handshake.settle(kind);
 }
 
 ClientTest::ClientTest(int width, int height, bool phone)

@@ -23,6 +23,7 @@ class EngineTest : public testing::Test {
   const std::string& dataFolder() const { return settings_.dataFolder; }
   // As if the server had said it to the current client, after a login.
   static void hear(ServerCommand command, Bytes payload);
+  static void acceptLogin();  // the server has, and its game data are here
   static void hear(const practice::Packet& packet) { hear(packet.command(), packet.payload()); }
 
  private:

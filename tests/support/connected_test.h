@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "app/game_app.h"
+#include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
@@ -18,8 +20,10 @@ class ConnectedTest : public ClientTest {
     Session::instance().close();
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
     skipLoading();
-    const auto connects = [this] {
-      Session::instance().connect("127.0.0.1", server.port());
+    GameApp::instance().host = "127.0.0.1";
+    GameApp::instance().port = server.port();
+    const auto connects = [] {
+      ConnectionWatch::instance().connect();
       return Session::instance().connected();
     };
     EXPECT_TRUE(waitUntil(connects));

@@ -26,7 +26,7 @@ bool Session::connected() const { return connection_ && !connection_->hasEnded()
 
 SessionState Session::state() const {
   if (!connected()) return SessionState::Idle;
-  return greeted_ ? SessionState::Open : SessionState::Connecting;
+  return connection_->isOpen() ? SessionState::Open : SessionState::Connecting;
 }
 
 bool Session::isConnected() const { return connection_ && connection_->isOpen(); }
@@ -81,7 +81,6 @@ void Session::clearReceived() {
 void Session::close() {
   if (connection_) connection_->close();
   connection_.reset();
-  greeted_ = false;
 }
 
 void Session::update() {

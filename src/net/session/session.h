@@ -25,9 +25,7 @@ class Session : public ISession {
   void setHandler(IMessageHandler* handler) override;
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
   void connect(const std::string& host, int port) override;
-  // Open once the client has greeted the server.
   SessionState state() const;
-  void markGreeted() { greeted_ = true; }
   // An account was sent, or asked for. Until the next connection: some servers answer and hang up at once.
   void markLogin() { loginSent_ = true; }
   bool isLoginSent() const { return loginSent_; }
@@ -67,5 +65,5 @@ class Session : public ISession {
   size_t nextWaiting_ = 0;
   int64_t lastConnectTime_ = 0;
   std::string address_;
-  bool greeted_ = false, loginSent_ = false;
+  bool loginSent_ = false;
 };

@@ -210,8 +210,6 @@ TEST_F(SessionTest, ReconnectsLoseAndMixUpNothing) {
       session.connect("127.0.0.1", server.port());
       return session.connected();
     }));
-    EXPECT_EQ(session.state(), SessionState::Connecting) << "not greeted yet";
-    session.markGreeted();
     chat("vòng " + std::to_string(i));
     ASSERT_TRUE(server.waitFor("chat", i + 1));
   }

@@ -1,0 +1,160 @@
+// Where the account of a name goes when servers move, share a name, or take another one's.
+
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "base/record_store.h"
+#include "login/connection_watch.h"
+#include "login/known_servers.h"
+#include "login/login_test.h"
+#include "net/session/server_profile.h"
+
+namespace {
+
+using Names = std::vector<std::pair<std::string, const practice::Server*>>;
+
+// The player has one account, which both servers take, and has played at "Gió".
+struct KnownServersTest : LoginTest {
+  KnownServersTest() {
+    cloud.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+    RecordStore::deleteServerLists();
+    RecordStore::saveString("ResVersion", "1");  // that both servers have
+    start({{"Gió", &wind}});
+    SavedAccount::save(own);
+    play("Gió");
+    if (!hasLogins(wind, 1)) throw std::runtime_error("no login");
+  }
+  ~KnownServersTest() override { ServerProfile::serversOfThisRun.clear(); }
+
+  static std::string addressOf(const practice::Server& server) {
+    return "127.0.0.1:" + std::to_string(server.port());
+  }
+  static std::string listOf(const Names& servers) {
+    std::string list;
+    for (const auto& [name, server] : servers) list += name + ":" + addressOf(*server) + ":0,";
+    return list + "0,0";
+  }
+  // The next start, with this list in the client, unless a server has sent another one.
+  void start(const Names& builtIn, const Names& ofThisRun = {}) {
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    ServerProfile::serversOfThisRun = ofThisRun.empty() ? "" : listOf(ofThisRun);
+    ServerList::instance().currentListText = listOf(builtIn);
+    ServerList::instance().loadStoredServerList();
+  }
+  void deleteData() {
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    tap("Xóa dữ liệu");
+    steps(1);
+    tap("Có");
+    canvas.endDlg();
+    RecordStore::saveString("ResVersion", "1");
+  }
+  bool isReady() {
+    return session() == SessionState::Open && isMenuCurrent() && !canvas.currentDialog &&
+           isPainted("Xóa dữ liệu");
+  }
+  void play(const std::string& name) {
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    const auto& names = ServerList::instance().serverNames;
+    const auto place = std::ranges::find(names, name);
+    ASSERT_NE(place, names.end()) << name;
+    ServerList::instance().selectedServer = static_cast<int>(place - names.begin());
+    LoginMenuScreen::selectServer();
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    press("return");
+  }
+  static bool isQuestion() { return isPainted("Bạn có muốn vào địa chỉ mới không ?"); }
+  // Waits for the last of them, and then for one that should not come.
+  bool hasLogins(practice::Server& server, int count) {
+    const bool hasCome = waitUntil([&] {
+      return server.waitFor("selectCharacter", count, std::chrono::milliseconds(1)) || isQuestion();
+    });
+    return hasCome && !isQuestion() && !server.waitFor("login", count + 1, std::chrono::milliseconds(0));
+  }
+  // The server that is connected has accepted the login.
+  static void hearList(const Names& servers) {
+    hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf(servers)));
+  }
+
+  practice::Server &wind = server, cloud;
+};
+
+}  // namespace
+
+TEST_F(KnownServersTest, AServerThatTakesAnothersNameHearsNoAccountWithoutAYes) {
+  int logins = 1;
+  for (const std::string name : {"Gió", "Gió ", "Gi\u200bó", "Gio\u0301"}) {
+    SCOPED_TRACE(name);
+    hearList({{"Gió", &wind}, {"Mây", &cloud}});
+    play("Mây");
+    ASSERT_TRUE(hasLogins(cloud, logins));
+    hearList({{name, &cloud}});
+    play(name);
+    steps(1);
+    ASSERT_TRUE(isQuestion());
+    EXPECT_TRUE(isPainted(addressOf(wind)) && isPainted(addressOf(cloud)));
+    tap("Không");
+    EXPECT_TRUE(hasLogins(wind, ++logins)) << "the known one";
+    EXPECT_FALSE(cloud.waitFor("login", logins, std::chrono::milliseconds(0)));
+  }
+}
+
+TEST_F(KnownServersTest, ANewcomerIsNotLedAstrayByAServerThatHeLooksAt) {
+  start({{"Gió", &wind}}, {{"Mây", &cloud}});
+  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+  cloud.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})).byte(1));
+  ASSERT_TRUE(waitUntil([] { return ServerList::instance().selectedName() == "Gió"; }));
+  play("Gió");
+  steps(1);
+  EXPECT_TRUE(isQuestion());
+  start({{"Gió", &wind}});
+  play("Gió");
+  EXPECT_TRUE(hasLogins(wind, 2)) << "of the own list nothing is lost, and no other is locked out";
+}
+
+TEST_F(KnownServersTest, AServerIsFollowedWhereItMoves) {
+  SavedAccount::clear();
+  play("Gió");
+  ASSERT_TRUE(hasLogins(wind, 2));
+  const std::string quick = wind.last("login").text("account");
+  for (const Names& news : {Names{{"Gió", &wind}, {"Gió", &cloud}}, Names{{"Gió", &cloud}}}) {
+    hearList(news);  // at first it has two machines
+    ServerList::instance().selectedServer = static_cast<int>(news.size()) - 1;
+  }
+  wind.door = practice::Server::Door::hangsUp;
+  wind.hangUp();
+  play("Gió");
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  EXPECT_EQ(cloud.last("login").text("account"), quick);
+
+  deleteData();
+  start({{"Gió", &wind}});
+  play("Gió");
+  EXPECT_TRUE(hasLogins(cloud, 2));
+  EXPECT_EQ(cloud.last("login").text("account"), quick);
+}
+
+TEST_F(KnownServersTest, AFriendsListAsksOnceAndTakesNothing) {
+  SavedAccount::clear();
+  play("Gió");
+  ASSERT_TRUE(hasLogins(wind, 2));
+  const std::string quick = wind.last("login").text("account");
+  cloud.with([](practice::Game& game) {
+    for (int i = 0; i < 5; i++) game.accounts.addGuest();  // its next one has another name
+  });
+  for (const int logins : {1, 2}) {
+    start({{"Gió", &wind}}, {{"Gió", &cloud}});
+    play("Gió");
+    steps(1);
+    EXPECT_EQ(isQuestion(), logins == 1);
+    if (isQuestion()) tap("Có");
+    EXPECT_TRUE(hasLogins(cloud, logins));
+    EXPECT_NE(cloud.last("login").text("account"), quick);
+  }
+  start({{"Gió", &wind}});
+  play("Gió");
+  EXPECT_TRUE(hasLogins(wind, 3));
+  EXPECT_EQ(wind.last("login").text("account"), quick);
+}
