@@ -61,7 +61,7 @@ void forgetServer() {
   Main::instance().typeClient = storedType != -1 ? storedType : usualType;
   MessageDispatcher::instance().savedServerList = nullptr;
   PictureDownload::instance() = {};
-  PanelScreen::shared().deletionOffered = false;
+  PanelScreen::login().deletionOffered = false;
   LoginScreen::shared().registered = {};
 }
 
