@@ -69,6 +69,16 @@ TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
   }
 }
 
+TEST_F(OwnSkillsTest, TheStepOfAnotherEndsOnlyTheRestOfThatOne) {
+  const CharPtr other = addChar(5, own.x + 70);
+  own.recharging = other->recharging = true;
+  own.recharge.start();
+  other->queueServerMove(other->x + 40, GROUND, false);
+  steps(10);
+  EXPECT_TRUE(own.recharging && !other->recharging);
+  EXPECT_EQ(usedSkills(), Lines{});
+}
+
 TEST_F(OwnSkillsTest, ASkillForAPointFliesToWhatIsInTheFocus) {
   constexpr int beam = 24;
   putOnKey1(beam, SkillKind::AIMED);

@@ -177,7 +177,6 @@ class Char : public MapTarget {
   std::vector<HitEffect> hitMarks;  // of the last attack
   std::shared_ptr<Arrow> arrow;
   std::shared_ptr<Dart> skillFlight;
-  bool attackSent = false;
   std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
   std::vector<Weak<Char>> hitChars;  // as the server reports it
   int enemyId = -9999;
@@ -190,7 +189,6 @@ class Char : public MapTarget {
 
   // --- charges and poses
   bool recharging = false;  // the skill that restores HP and KI runs
-  EachSecond recharge;      // and pays once a second
   Stun stun;
   Charge charge;
   int poseTicks = 0;
@@ -249,9 +247,8 @@ class Char : public MapTarget {
 
   // --- movement
   void placeAt(int x, int y);  // by somebody else: where it was on its way to lies behind it
-  void startDying(int x, int y);
+  virtual void startDying(int x, int y);
   virtual void endStun();
-  void startFlying();
   void findGround();
   void queueServerMove(int x, int y, bool jump);
   bool standsOnGround() const;  // the tile at the feet can be stood on
@@ -260,20 +257,12 @@ class Char : public MapTarget {
 
   // --- skills
   bool mayFight(const Char& other) const;  // by fight mode, enmity and flags
-  bool canAttackChar(const CharPtr& other) const;
-  bool hasAttackTarget() const;
-  bool usesKind(int skillKind) const;  // for the chosen skill
-  bool isChargeSkill() const;
-  void useSkill(const SkillAnimation* anim, bool inAir);
+  virtual void useSkill(const SkillAnimation* anim, bool inAir);
   void startSkillAnimation(const SkillAnimation* anim, bool inAir);
-  void useCurrentSkillNow();
-  void takeSkillCost();
-  void sendPointSkill(int templateId);
-  void fireAttack();
-  void startCharge(Charge::Kind kind);
-  void endRecharge();
-  void pressChargeSkill();
-  void resetCharge();
+  virtual void fireAttack();
+  virtual void startCharge(Charge::Kind kind);
+  virtual void resetCharge();
+  virtual void endRecharge();
   const std::vector<SkillAnimFrame>* skillAnimFrames() const;  // none without a playing animation
   bool isShowingSkill() const;                                 // a frame of it is on
   void startSpecialCharge(int skillId, bool inAir, int poseKind, int imageParam, int direction, int duration,
@@ -301,7 +290,7 @@ class Char : public MapTarget {
   void leaveAfterimage(int ticks) { afterimage = {x, y, ticks}; }
   void vanishTo(int x, int y, int steps, int effectId);
   virtual void jumpAsTold(int x, int y, bool byItself);  // or pulled by another
-  void startFusion(int kind);
+  virtual void startFusion(int kind);
   virtual void endFusion();
   void stopHold();  // lets go of whom it ties up, or is free itself
   void linkToChar(const CharPtr& tied);
@@ -354,11 +343,35 @@ class Char : public MapTarget {
   bool fling();  // a step of it; true when it is there
   int headTop() const;
 
+  // parts of these steps
+  void stepRun(int dx);
+  void leaveTracks() const;
+  void moveAside(int dx, const std::function<bool()>& isStopped);
+  void rise();
+  bool bumpsHead();
+  bool fall();
+  bool endsUnderCeiling();
+  void flyOn();
+  void dustPuff(int kind) const;
+  const SkillAnimation* strikingSkill() const;
+  void explode(int skillAnimation);
+
   // what the own character adds something to
   virtual void updateSounds() const;
   virtual void updateNormalFrame();
   virtual void updateStand();
   virtual void updateDying();
+  virtual void updateRun();
+  virtual void updateJump();
+  virtual void updateFall();
+  virtual void updateFly();
+  virtual void updateRisingOut();
+  virtual void updateRecharge();
+  virtual void land();
+  virtual void releaseCharge();
+  virtual void throwDart(const SkillAnimFrame& now);
+  virtual bool isTargetLost() const;
+  virtual bool strikesAtEnd() const;
   virtual void checkCallMount();
   virtual void paintNameAndBar(Canvas& g) const;
   virtual void paintLayersInFront(Canvas& g);
@@ -383,9 +396,6 @@ class Char : public MapTarget {
   bool isChargeOver() const;
   void updateStandingCharge();
   void showStandingCharge() const;
-  void releaseBeam();
-  void explode(bool inAir);
-  void useChargedSkill();
   void updateSphereCharge();
   void followPet();
   void advanceHitMarks();
@@ -400,47 +410,30 @@ class Char : public MapTarget {
   void approach(int targetX, int targetY);
   void takeNextMove();
   void updateAfterState();
-  void updateRecharge();
-  void updateRisingOut();
   void updateBodyEffects();
   void updateAura();
   void poseForSkill();
 
   // one step of each state
-  void updateRun();
-  void updateJump();
-  void updateFall();
-  void updateFly();
   void updateGlide();
   void updateLeap();
   void updateRemoteStand();
 
   // parts of them
-  void snapToWall();
-  void moveAside(int dx, const std::function<bool()>& isStopped);
   void stopAtWallInAir();
   void fallAside();
   bool hitsCeiling() const;
   void clampToTarget();
   void stopRemote();
   void countIdle();
-  void land();
   void landingDust() const;
-  void steerFlight();
   void flyLevel();
-  void slowFlight();
-  void checkGroundBelow();
   void bendGrass() const;
-  void dustPuff(int kind) const;
   float stepVolume() const;
   bool showsPower() const;
   void powerSparkles();
 
   // skills
-  bool mayUseSkill();
-  bool paySkill();
-  bool beginOwnSkill();
-  void startPose();
   const SkillAnimation* substitute(const SkillAnimation* anim);
   const SkillAnimation* variantOf(const SkillAnimation* anim) const;
   void jumpOntoTarget();
@@ -448,9 +441,6 @@ class Char : public MapTarget {
   void stepFrameEffects();
   void startFrame(const SkillAnimFrame& now);
   void shootArrow(const SkillAnimFrame& now);
-  void throwDart(const SkillAnimFrame& now);
-  bool isTargetLost() const;
-  bool strikesAtEnd() const;
   void faceTarget();
   void endSkillAnimation();
 

@@ -6,7 +6,7 @@
 #include "net/skill_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
 #include "world/effects/effect_sprite.h"
@@ -49,7 +49,7 @@ void Char::startSpecialCharge(int skillId, bool inAir, int poseKind, int imagePa
   script.enter(SkillScript::OPENING);
   if (poseKind >= 1 && poseKind <= 4) script.poses = &(inAir ? AIR_POSES : GROUND_POSES)[poseKind - 1];
   direction = facing;
-  if (isOwn && currentSkill) takeSkillCost();
+  if (isOwn && currentSkill) getOwnChar().takeSkillCost();
   if (!isAimedSkill(skillId)) return;
   // They stay where the character is now, whatever it does then.
   for (const auto& [effect, layer] : {std::pair{casterEffect(skillId), 3}, {chargeEffect(skillId), 1}})

@@ -3,7 +3,7 @@
 
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
-#include "world/char/own_char.h"
+#include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
 
@@ -36,8 +36,6 @@ void followFlight(Char& other) {
   other.vx = 0;
 }
 
-int towardZero(int v) { return v > 0 ? v - 1 : v < 0 ? v + 1 : 0; }
-
 }  // namespace
 
 bool Char::hitsCeiling() const { return map().tileTypeAtPixelHas(x, y - bodyHeight + TILE, Ceiling); }
@@ -69,7 +67,7 @@ void Char::fallAside() {
   });
 }
 
-void Char::updateJump() {
+void Char::rise() {
   checkCallMount();
   motionTicks = 0;
   stun.isOn = false;
@@ -84,75 +82,58 @@ void Char::updateJump() {
   }
   clampToTarget();
   stopAtWallInAir();
-  if (vy == 0) {
-    if (isOwn)
-      startFlying();
-    else
-      stopRemote();
-  }
-  if (leaveThroughExit()) return;
-  if (hitsCeiling() || y < 0) {
-    hoverTicks = stateTick = 0;
-    state = CharState::Fall;
-    vy = 1;
-    y = TileMap::snapToTile(std::max(y, 0) + TILE + 1);
-    if (isOwn) GameCanvas::instance().clearKeyHold();
-  }
+}
+
+// Against a ceiling or the sky, and falls from there.
+bool Char::bumpsHead() {
+  if (!hitsCeiling() && y >= 0) return false;
+  hoverTicks = stateTick = 0;
+  state = CharState::Fall;
+  vy = 1;
+  y = TileMap::snapToTile(std::max(y, 0) + TILE + 1);
+  return true;
+}
+
+void Char::updateJump() {
+  rise();
+  if (vy == 0) stopRemote();
+  bumpsHead();
   frame = 7;
-  if (!isOwn && moveTarget && y < moveTarget->y) stopRemote();
-}
-
-void Char::startFlying() {
-  vy = stateTick = 0;
-  state = CharState::Fly;
-  flightStartY = y;
-  vx = direction * 4;
-  y = TileMap::snapToTile(y) + TILE / 2;
-  if (isOwn) getOwnChar().reportIfFar();
-}
-
-// What each report from the air costs.
-void OwnChar::payForFlight() {
-  if (!canFly || mount.isAtHand) return;
-  const int64_t cost = baseMp / 100 * (transformKind == 1 ? 2 : 1);
-  loseMp(cost);
-}
-
-void OwnChar::loseMp(int64_t amount) {
-  mp = std::max<int64_t>(mp - amount, 0);
-  shownMp.noteLoss();
+  if (moveTarget && y < moveTarget->y) stopRemote();
 }
 
 // Back on the ground at the height where the feet are now.
 void Char::land() {
-  vx = vy = stateTick = hoverTicks = 0;
-  if (isOwn) {
-    flightStartY = 0;
-    state = CharState::Stand;
-    SoundCues::instance().cueStepQuiet();
-    getOwnChar().reportPlace();
-  } else {
-    state = CharState::RemoteStand;
-    frame = 0;
-  }
+  vx = vy = stateTick = hoverTicks = frame = 0;
+  state = CharState::RemoteStand;
   landingDust();
   dustPuff(1);
 }
 
 void Char::updateFall() {
-  if (tie.ties) return;
+  if (!fall()) return;
+  if (map().tileTypeAtPixelHas(x, y + 1, Standable)) frame = 0;
+  if (moveTarget && moveTarget->y < y) stopRemote();
+}
+
+// False when it hovers or has reached the ground.
+bool Char::fall() {
+  if (tie.ties) return false;
   motionTicks = 0;
   if (y + 4 >= map().pixelHeight) {
     state = CharState::Stand;
     if (isOwn) SoundCues::instance().cueStepQuiet();
     vx = vy = 0;
-    return;
+    return false;
   }
-  if (y % TILE == 0 && standsOnGround()) return land();
+  if (y % TILE == 0 && standsOnGround()) {
+    land();
+    return false;
+  }
   if (hoverTicks > 0) {
     --hoverTicks;
     y += hoverTicks % 10 > 5 ? 1 : -1;
-    return;
+    return false;
   }
   fallAside();
   clampToTarget();
@@ -165,50 +146,35 @@ void Char::updateFall() {
   const bool lowEnough = flightStartY == 0 || ground >= flightStartY;
   if (vy > THROUGH_FLOORS && lowEnough && map().tileTypeAtPixelHas(x, y + 3, Standable)) {
     y = ground;
-    return land();
+    land();
+    return false;
   }
   frame = 12;
-  if (isOwn) return;
-  if (map().tileTypeAtPixelHas(x, y + 1, Standable)) frame = 0;
-  if (moveTarget && moveTarget->y < y) stopRemote();
+  return true;
 }
 
-void Char::updateFly() {
+bool Char::endsUnderCeiling() {
   checkCallMount();
-  if (hitsCeiling() || y < 0) {
-    y = std::max(y, bodyHeight);
-    vx = 0;
-    frame = 7;
-    state = CharState::Fall;
-    moveTarget.reset();
-    return;
-  }
-  if (isOwn) {
-    if (++stateTick > 8) stateTick = 0;
-    frame = 8;
-    steerFlight();
-  } else {
-    followFlight(*this);
-  }
-  if (isOwn && wallAhead(1)) {  // the server knows where others have been
-    snapToWall();
-    if (vy == 0) moveTarget.reset();
-  }
-  moveAside(vx, [this] { return isOwn && wallAhead(1); });
+  if (!hitsCeiling() && y >= 0) return false;
+  y = std::max(y, bodyHeight);
+  vx = 0;
+  frame = 7;
+  state = CharState::Fall;
+  moveTarget.reset();
+  return true;
+}
+
+// Through walls, too: the server knows where others have been.
+void Char::updateFly() {
+  if (endsUnderCeiling()) return;
+  followFlight(*this);
+  x += vx;
+  flyOn();
+}
+
+void Char::flyOn() {
   y += vy;
   if (vy == 0 && !mount.isRidden()) flyLevel();
-  if (isOwn) slowFlight();
-}
-
-void Char::steerFlight() {
-  if (std::abs(vx) > 4) return;
-  frame = 7;
-  if (!moveTarget) {
-    vy = std::clamp(vy, 0, 16);
-    return;
-  }
-  const int dx = std::abs(moveTarget->x - x), dy = std::abs(moveTarget->y - y);
-  if (dy * 10 < dx || (dy < dx && dy > 32 && dx > 48)) frame = 8;
 }
 
 void Char::flyLevel() {
@@ -219,32 +185,6 @@ void Char::flyLevel() {
   if (!everyNth(3)) return;
   const bool right = direction == 1;
   AnimEffect::atPointTurned(111, x + (right ? -17 : 27), y + bobOffset + 13, 1, right ? 0 : 2);
-}
-
-// Without a key the own flight ends by itself, and just above the ground in any case.
-void Char::slowFlight() {
-  vx = towardZero(vx);
-  if (vx == 0 && vy == 0) {
-    state = CharState::Fall;
-    checkGroundBelow();
-    getOwnChar().reportPlace();
-  }
-  if (map().tileTypeAtPixelHas(x, y + 20, Standable) || map().tileTypeAtPixelHas(x, y + 40, Standable)) {
-    if (vy == 0) hoverTicks = 0;
-    flightStartY = vx = vy = stateTick = 0;
-    state = CharState::Fall;
-    dustPuff(3);
-  }
-  getOwnChar().reportIfFar();
-}
-
-// High above the ground a fall begins with some hovering.
-void Char::checkGroundBelow() {
-  for (int rows = 0; rows <= 6; ++rows) {
-    const int below = y + rows * TILE;
-    if (below > map().pixelHeight - TILE || map().tileTypeAtPixelHas(x, below, Standable)) return;
-  }
-  hoverTicks = 40;
 }
 
 void Char::updateGlide() {
@@ -282,7 +222,7 @@ void Char::updateGlide() {
     state = CharState::Fall;
     vx = direction * (speed / 2);
   }
-  vx = towardZero(vx);
+  vx -= vx > 0 ? 1 : vx < 0 ? -1 : 0;
 }
 
 void Char::startLeap() {

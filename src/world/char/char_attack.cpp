@@ -2,7 +2,6 @@
 
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
-#include "net/requests/request_service.h"
 #include "world/char/char.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
@@ -13,42 +12,22 @@
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
 
-// The moment in which a skill strikes: whom it hits, what the server is told, and the marks on the targets.
+// The moment in which a skill strikes: whom it hits, and the marks on the targets.
+
+// The one that plays, or whose shot arrives; none once both are over.
+const SkillAnimation* Char::strikingSkill() const {
+  return skillFlight ? skillFlight->skillAnimation : skillAnimPlaying;
+}
 
 void Char::fireAttack() {
-  const SkillAnimation* anim = skillFlight ? skillFlight->skillAnimation : skillAnimPlaying;
-  if (!anim) return;
-  std::vector<MobPtr> mobs;
-  std::vector<CharPtr> chars;
-  if (isOwn) {
-    const MobPtr mob = focus.mob.lock();
-    const CharPtr other = focus.character.lock();
-    if (mob && !(other && usesKind(SkillKind::FOR_OTHERS)))
-      mobs.push_back(mob);
-    else if (other)
-      chars.push_back(other);
-  } else {
-    for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
-      if (mob) mobs.push_back(mob.lock());
-    for (const Weak<Char>& other : std::exchange(hitChars, {}))
-      if (other) chars.push_back(other.lock());
-    if (mobs.empty() && chars.empty()) return;
-  }
-
-  const EffectAnim* hit = GameTables::instance().effect(anim->hitEffect);
+  const SkillAnimation* const skill = strikingSkill();
+  if (!skill || (hitMobs.empty() && hitChars.empty())) return;
+  const EffectAnim* const hit = GameTables::instance().effect(skill->hitEffect);
   hitMarks.clear();
-  for (const MobPtr& mob : mobs)
-    hitMarks.push_back({0, usesKind(SkillKind::AT_ONCE) ? nullptr : mob, nullptr, hit});
-  for (const CharPtr& other : chars) hitMarks.push_back({0, nullptr, other, hit});
-  if (!isOwn) return;
-  if (hitMarks.empty()) resetCharge();
-  if (usesKind(SkillKind::AT_ONCE) || attackSent) return;
-  std::vector<MobId> mobIds;
-  std::vector<int> charIds;
-  for (const MobPtr& mob : mobs) mobIds.push_back(mob->id());
-  for (const CharPtr& other : chars) charIds.push_back(other->charId);
-  RequestService::instance().attack(mobIds, charIds, direction, focus.mob ? 1 : focus.character ? 2 : 0);
-  attackSent = true;
+  for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
+    if (mob) hitMarks.push_back({0, mob, nullptr, hit});
+  for (const Weak<Char>& other : std::exchange(hitChars, {}))
+    if (other) hitMarks.push_back({0, nullptr, other, hit});
 }
 
 void Char::advanceHitMarks() {

@@ -2,18 +2,12 @@
 #include "base/game_util.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
-#include "graphics/text_font.h"
-#include "net/requests/request_service.h"
-#include "net/skill_phase.h"
-#include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
-#include "world/effects/float_texts.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
-#include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
 
 // Poses and skills that are held: what shows while they last, and how they end.
@@ -50,11 +44,10 @@ bool Char::isChargeOver() const {
 
 // The beam and the explosion, which leave the figure where it stands.
 void Char::updateStandingCharge() {
-  const bool onGround = standsOnGround(), explodes = charge.kind == Charge::EXPLOSION;
   stepCharge();
-  frame = !onGround && !explodes ? 12 : 17;
+  frame = standsOnGround() || charge.kind == Charge::EXPLOSION ? 17 : 12;
   showStandingCharge();
-  if (isChargeOver()) return explodes ? explode(!onGround) : releaseBeam();
+  if (isChargeOver()) return releaseCharge();
   if (++poseTicks >= longestPose()) resetCharge();
 }
 
@@ -70,28 +63,19 @@ void Char::showStandingCharge() const {
   }
 }
 
-// That of another flies when the server says so.
-void Char::releaseBeam() {
-  resetCharge();
-  if (isOwn) useChargedSkill();
+// What another throws comes by a message of its own; an explosion goes off by itself.
+void Char::releaseCharge() {
+  const Charge::Kind kind = charge.kind;
+  if (kind == Charge::SPHERE)
+    charge.kind = Charge::NONE;
+  else
+    resetCharge();
+  if (kind == Charge::EXPLOSION) explode(charge.animIndex);
 }
 
-void Char::explode(bool inAir) {
-  resetCharge();
-  if (!isOwn) {
-    startSkillAnimation(GameTables::instance().skillAnimation(charge.animIndex), inAir);
-  } else if (currentSkill) {
-    startSkillAnimation(GameTables::instance().skillAnimation(currentSkill->id), inAir);
-    RequestService::instance().skillState(SkillPhase::RELEASE);
-  }
+void Char::explode(int skillAnimation) {
+  startSkillAnimation(GameTables::instance().skillAnimation(skillAnimation), !standsOnGround());
   if (!isDown()) ScreenEffects::instance().wave.start();
-}
-
-// A skill that is refused after all ends the charge; otherwise its flight does.
-void Char::useChargedSkill() {
-  charge.isReleasing = true;
-  if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
-  if (!skillAnim) resetCharge();
 }
 
 void Char::updateSphereCharge() {
@@ -109,34 +93,16 @@ void Char::updateSphereCharge() {
     y -= 3;
     return;
   }
-  if (isChargeOver()) {
-    charge.kind = Charge::NONE;
-    if (isOwn) {
-      charge.sphereFlies = true;
-      useChargedSkill();
-    }
-    return;
-  }
+  if (isChargeOver()) return releaseCharge();
   frame = 32;
   if (everyNth(3)) AnimEffect::atPoint(153, x, y - bodyHeight, 2);
   if (++poseTicks >= longestPose()) resetCharge();
 }
 
-// The skill that restores HP and KI pays once a second.
+// The skill that restores HP and KI.
 void Char::updateRecharge() {
   frame = 17;
   if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
-  if (!isOwn || !currentSkill || !recharge.hasPassed()) return;
-  const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
-  hp += gainedHp;
-  mp += gainedMp;
-  const TextTable& texts = TextTable::instance();
-  const int top = y - bodyHeight - 20;
-  if (hp < maxHp)
-    FloatTexts::instance().add("+" + std::to_string(gainedHp) + " " + texts.hpWord, x, top, 0, -2,
-                               TextFont::FLY_HP);
-  if (mp < maxMp)
-    FloatTexts::instance().add("+" + std::to_string(gainedMp) + " " + texts.kiWord, x, top, 0, -2,
-                               TextFont::FLY_MP);
-  RequestService::instance().skillState(SkillPhase::RECHARGE_PAYS);
 }
+
+void Char::endRecharge() { recharging = false; }

@@ -24,13 +24,7 @@ void Char::startDying(int toX, int toY) {
   tie = {};
   captured = false;
   Gorvo::release(*this);
-  if (isOwn) {
-    inputLocked = true;
-    for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
-    getOwnChar().hasFallen = true;
-  } else if (charge.kind == Charge::SPHERE) {
-    charge.kind = Charge::NONE;
-  }
+  if (charge.kind == Charge::SPHERE) charge.kind = Charge::NONE;
   hp = 0;
   flungToX = toX;
   flungToY = toY;
@@ -38,7 +32,13 @@ void Char::startDying(int toX, int toY) {
   state = CharState::Dying;
   enemyId = -9999;
   fightMode = FightMode::PEACE;
-  if (isOwn && currentSkill && currentSkill->tmpl->templateId != SkillId::EXPLOSION) resetCharge();
+}
+
+void OwnChar::startDying(int toX, int toY) {
+  Char::startDying(toX, toY);
+  inputLocked = hasFallen = true;
+  for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
+  if (currentSkill && currentSkill->tmpl->templateId != SkillId::EXPLOSION) resetCharge();
 }
 
 void Char::updateDying() {

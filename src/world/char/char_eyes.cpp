@@ -48,8 +48,8 @@ void EyeGlow::update() {
 int EyeGlow::frame() const { return (*sequence_)[step_]; }
 
 bool Char::blinks(int pose) const {
-  if (state != CharState::Stand || charId < 1 || noBlink || isChargeSkill() || transformPose || pose > 1 ||
-      skillAnim || look().hasBackItem())
+  if (state != CharState::Stand || charId < 1 || noBlink || transformPose || pose > 1 || skillAnim ||
+      look().hasBackItem())
     return false;
   return stun.isOn || (charId + GameCanvas::instance().gameTick) % 30 == 0;
 }

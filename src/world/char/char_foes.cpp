@@ -25,14 +25,10 @@ bool Char::mayFight(const Char& other) const {
   return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
 }
 
-bool Char::canAttackChar(const CharPtr& other) const {
-  const OwnChar& own = getOwnChar();
-  if (!other || !own.currentSkill || own.usesKind(SkillKind::FOR_OTHERS) || own.usesKind(SkillKind::AIMED))
-    return false;
-  return own.mayFight(*other) && !other->isDown();
+bool OwnChar::canAttackChar(const CharPtr& other) const {
+  if (!other || !currentSkill || usesKind(SkillKind::FOR_OTHERS) || usesKind(SkillKind::AIMED)) return false;
+  return mayFight(*other) && !other->isDown();
 }
-
-bool Char::hasAttackTarget() const { return focus.mob || canAttackChar(focus.character.lock()); }
 
 bool OwnChar::canAttackMob(const MobPtr& mob) const {
   if (!mob) return false;

@@ -1,8 +1,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "net/requests/request_service.h"
-#include "net/skill_phase.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -33,12 +31,6 @@ bool Char::wallAhead(int aboveFeet) const {
                         : map().tileTypeAtPixelHas(x - halfWidth - 1, y - aboveFeet, BlockLeft);
 }
 
-void Char::snapToWall() {
-  vx = 0;
-  x = direction == 1 ? TileMap::snapToTile(x + halfWidth) - halfWidth
-                     : TileMap::snapToTile(x - halfWidth - 1) + halfWidth + TILE;
-}
-
 // In pieces that no wall is thinner than: a fast one would pass it.
 void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
   constexpr int longest = TILE / 2;
@@ -47,12 +39,6 @@ void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
     x += piece;
     if (isStopped()) return;
   }
-}
-
-void Char::endRecharge() {
-  if (!recharging) return;
-  recharging = false;
-  RequestService::instance().skillState(SkillPhase::RECHARGE_ENDS);
 }
 
 // Another character stands still until it gets its next move.
@@ -111,8 +97,8 @@ void Char::updateRemoteStand() {
     y += 5;
 }
 
-void Char::updateRun() {
-  const int factor = !isOwn && transformKind == 1 ? 2 : 1;
+// The legs and as much of the way as there is.
+void Char::stepRun(int dx) {
   if (!isOffScreenX() && everyNth(8)) {
     if (transformKind != 0)
       SoundCues::instance().cueKiRun();
@@ -122,49 +108,31 @@ void Char::updateRun() {
   motionTicks = 0;
   stun.isOn = false;
   endRecharge();
-  const int before = x;
   if (++stateTick > 9) stateTick = 0;
   frame = stateTick / 2 + 2;
-  const int step = factor * vx;
   const bool inWater = map().tileTypeAtPixelHas(x, y - 1, WaterSurface);
-  moveAside(inWater ? step >> 1 : step, [this] { return wallAhead(halfHeight); });
+  moveAside(inWater ? dx >> 1 : dx, [this] { return wallAhead(halfHeight); });
+}
 
-  if (wallAhead(halfHeight)) {
-    if (isOwn)
-      snapToWall();
-    else
-      stopRemote();
-  }
-  if (isOwn) {
-    vx -= vx > 0 ? 1 : vx < 0 ? -1 : 0;
-    if (vx == 0) {
-      if (x != sentX) getOwnChar().reportPlace();
-      state = CharState::Stand;
-    }
-  }
-  if (!standsOnGround()) {
-    if (isOwn) {
-      getOwnChar().reportPlace();
-      hoverTicks = 0;
-      frame = 7;
-      state = CharState::Fall;
-      vx = direction * 3;
-    } else {
-      stopRemote();
-    }
-  }
-  if (!isOwn) {
-    const int left = moveTarget ? moveTarget->x - x : 0, leftBefore = moveTarget ? moveTarget->x - before : 0;
-    if (moveTarget && left * leftBefore <= 0) x = moveTarget->x;
-    if (left * leftBefore <= 0 || std::abs(left) >= std::abs(leftBefore)) stopRemote();
-  }
-
+void Char::leaveTracks() const {
   const int heel = x - direction * 8;
   Dust::instance().spawn(direction, heel, y);
   bendGrass();
   dustPuff(2);
   const int tick = GameCanvas::instance().gameTick;
   if (tick % 6 == 0) MoveMarker::add(heel, y + 16, direction == 1 ? 0 : 2, 600, tick % 12 == 0);
+}
+
+// As long as that brings it nearer to where it was sent.
+void Char::updateRun() {
+  const int leftBefore = moveTarget ? moveTarget->x - x : 0;
+  stepRun(transformKind == 1 ? 2 * vx : vx);
+  const int left = moveTarget ? moveTarget->x - x : 0;
+  const bool isThere = left * leftBefore <= 0;
+  if (moveTarget && isThere) x = moveTarget->x;
+  if (isThere || std::abs(left) >= std::abs(leftBefore) || wallAhead(halfHeight) || !standsOnGround())
+    stopRemote();
+  leaveTracks();
 }
 
 // A hop that ends at (flungToX, flungToY).

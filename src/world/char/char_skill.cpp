@@ -3,146 +3,33 @@
 
 #include "base/clock.h"
 #include "base/game_util.h"
-#include "net/requests/request_service.h"
-#include "net/skill_id.h"
-#include "net/skill_phase.h"
 #include "sound/sound_cues.h"
-#include "world/char/own_char.h"
+#include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/play_effect.h"
-#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
 #include "world/mob/effect_boss.h"
 #include "world/mob/mob.h"
 #include "world/shots/arrow.h"
 #include "world/shots/dart.h"
-#include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
 
-// Using a skill: what it costs, how the body plays it, and what charges it.
+// How the body plays a skill. What the player's own ones ask and cost is in own_char_skill.cpp.
 
 namespace {
 
 constexpr int NO_LIMIT_YET = 50000;  // ms, more than any charge takes; the server sends the real one
 
-void tellServer(int phase) { RequestService::instance().skillState(phase); }
-
-void stopActing() { Char::getOwnChar().autoActTicks = 0; }
-
-// The skill animations from 27 on that hold a pose instead; the second client plays two of them.
-bool isPoseSkill(int templateId) {
-  return templateId >= 27 && templateId <= (Client::current().isSecond() ? 28 : 30);
-}
-
 bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
 
 }  // namespace
 
-bool Char::usesKind(int skillKind) const { return currentSkill && currentSkill->tmpl->kind == skillKind; }
-
-bool Char::isChargeSkill() const {
-  if (charge.sphereFlies || !currentSkill) return false;
-  const int id = currentSkill->tmpl->templateId;
-  return id == SkillId::SPHERE || id == SkillId::BEAM;
-}
-
 void Char::useSkill(const SkillAnimation* anim, bool inAir) {
-  attackSent = false;
-  if (isBlocked) return;
-  const bool ownSkill = isOwn && currentSkill;
-  if (ownSkill && !mayUseSkill()) return;
-  if (isOwn && (isHypnotised || isDazed || skillFlight)) return;
-  if (TileMap::instance().isNoCombatMap()) return;
-  if (ownSkill && (!paySkill() || !beginOwnSkill())) return;
-  if (anim) startSkillAnimation(substitute(anim), inAir);
-}
-
-// What the skill itself asks of the own character and its focus.
-bool Char::mayUseSkill() {
-  const int templateId = currentSkill->tmpl->templateId;
-  if (templateId == SkillId::LAST_STAND && hp <= maxHp / 10) return false;
-  const MobPtr mob = focus.mob.lock();
-  const CharPtr other = focus.character.lock();
-  if ((!mob && !other) || (mob && !mob->isAlive()) || (other && other->isDown())) resetCharge();
-  const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->holdSkillId != 0);
-  return templateId != SkillId::CHAINS || !somebodyIsTied;
-}
-
-// Takes the cost; false when the skill still cools down or lacks its target.
-bool Char::paySkill() {
-  if (usesKind(SkillKind::FOR_OTHERS) && !focus.character) return false;
-  if (currentSkill->isCooling()) {
-    currentSkill->triedWhileCooling = true;
-    return false;
-  }
-  takeSkillCost();
-  return true;
-}
-
-void Char::takeSkillCost() {
-  currentSkill->lastUseTime = Clock::currentTimeMillis();
-  const bool takesAll = currentSkill->tmpl->subType == SkillTemplate::ALL;
-  getOwnChar().loseMp(takesAll ? mp - 1 : currentSkill->cost(maxMp));
-  --stamina;
-}
-
-// Skills that the server plays, that hold a pose or that go on by themselves. False without an animation.
-bool Char::beginOwnSkill() {
-  const int templateId = currentSkill->tmpl->templateId;
-  SoundCues& sounds = SoundCues::instance();
-  if (isPoseSkill(templateId)) {
-    startPose();
-    return false;
-  }
-  switch (templateId) {
-    case SkillId::HEAL:
-      sounds.cueRevive();
-      break;
-    case SkillId::FLASH:
-      tellServer(SkillPhase::FLASH);
-      ScreenEffects::instance().flash();
-      sounds.cueFlashSkill();
-      break;
-    case SkillId::RECHARGE:
-      recharging = !recharging;
-      if (recharging) recharge.start();
-      tellServer(recharging ? SkillPhase::RECHARGE : SkillPhase::RECHARGE_ENDS);
-      break;
-    case SkillId::EXPLOSION:
-      sounds.cueGong();
-      tellServer(SkillPhase::HEAT);
-      startCharge(Charge::EXPLOSION);
-      break;
-    case SkillId::TRANSFORM:
-      if (transformKind != 0)
-        stopActing();
-      else
-        startPose();
-      return false;
-    case SkillId::SUMMON:
-      tellServer(SkillPhase::RELEASE);
-      break;
-    case SkillId::WHISTLE:
-      tellServer(SkillPhase::WHISTLE);
-      return false;
-    case SkillId::SHIELD:
-      tellServer(SkillPhase::SHIELD);
-      return false;
-    default:
-      break;
-  }
-  return true;
-}
-
-void Char::startPose() {
-  if (charge.isReleasing) return;
-  SoundCues::instance().cueGong();
-  tellServer(SkillPhase::POSE);
-  poseTicks = 0;
-  transformPose = true;
+  if (anim && !isBlocked && !TileMap::instance().isNoCombatMap())
+    startSkillAnimation(substitute(anim), inAir);
 }
 
 // Some animations stand for another one, with something extra at its start.
@@ -233,12 +120,10 @@ void Char::stepSkillAnimation() {
   if (!isOwn) faceTarget();
 }
 
-// Some skills are for the dead; what others use on whom, the server has settled.
+// What others use on whom, the server has settled.
 bool Char::isTargetLost() const {
   const MobPtr mob = focus.mob.lock();
-  if (mob && mob->state == MobState::Gone) return true;
-  const CharPtr other = focus.character.lock();
-  return isOwn && !usesKind(SkillKind::FOR_OTHERS) && other && other->state == CharState::Dead;
+  return mob && mob->state == MobState::Gone;
 }
 
 void Char::stepFrameEffects() {
@@ -278,30 +163,9 @@ void Char::throwDart(const SkillAnimFrame& now) {
   }
   skillFlight = Dart::launch(*this, now.throwId - 100, skillAnimPlaying, x + direction * (now.throwDx - 10),
                              y + now.throwDy + aim);
-  if (!isOwn || !currentSkill) return;
-  SoundCues& sounds = SoundCues::instance();
-  switch (currentSkill->tmpl->templateId) {
-    case SkillId::WAVE_EARTH:
-      sounds.cueWaveEarth();
-      break;
-    case SkillId::WAVE_OLVREN:
-      sounds.cueWaveOlvren();
-      break;
-    case SkillId::WAVE_TEKKAR:
-      sounds.cueWaveTekkar();
-      break;
-    case SkillId::BEAM:
-      sounds.cueLaserOlvren();
-      break;
-  }
 }
 
-bool Char::strikesAtEnd() const {
-  if (focus.mob) return true;
-  if (!focus.character) return false;
-  return !isOwn || ((canAttackChar(focus.character.lock()) || usesKind(SkillKind::FOR_OTHERS)) && !arrow &&
-                    !skillFlight);
-}
+bool Char::strikesAtEnd() const { return focus.attackTarget() != nullptr; }
 
 // Others turn to whom they hit, and don't stand inside it.
 void Char::faceTarget() {
@@ -326,35 +190,10 @@ void Char::endSkillAnimation() {
   if (charge.isReleasing && !skillFlight) resetCharge();
 }
 
-void Char::useCurrentSkillNow() {
-  stopActing();
-  if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
-}
-
-void Char::sendPointSkill(int templateId) {
-  int targetX = -1, targetY = -1;
-  if (const MobPtr mob = focus.mob.lock()) {
-    targetX = mob->x;
-    targetY = mob->y;
-  }
-  const CharPtr other = focus.character.lock();
-  if (other && !other->nameMarkDollar && !other->nameMarkHash) {
-    targetX = other->x;
-    targetY = other->y;
-  }
-  RequestService::instance().useSpecialSkill(templateId, x, y, direction, targetX, targetY);
-}
-
 void Char::startCharge(Charge::Kind kind) {
-  if (charge.isReleasing) return;
-  if (isOwn) stopActing();
-  if (charge.kind == kind) return;
+  if (charge.isReleasing || charge.kind == kind) return;
   charge.limitMs = NO_LIMIT_YET;
   charge.ticks = poseTicks = 0;
-  if (isOwn) {
-    inputLocked = true;
-    if (kind != Charge::EXPLOSION) tellServer(SkillPhase::CHARGE);
-  }
   charge.kind = kind;
   if (kind == Charge::SPHERE)
     charge.sphereFlies = false;
@@ -363,20 +202,4 @@ void Char::startCharge(Charge::Kind kind) {
   if (kind == Charge::BEAM) SoundCues::instance().cueCharge();
 }
 
-void Char::pressChargeSkill() {
-  if (stun.isOn || boardingTransport) return stopActing();
-  if (!currentSkill) return;
-  if (currentSkill->isCooling())
-    currentSkill->triedWhileCooling = true;
-  else if (currentSkill->tmpl->templateId == SkillId::SPHERE)
-    startCharge(Charge::SPHERE);
-  else if (currentSkill->tmpl->templateId == SkillId::BEAM)
-    startCharge(Charge::BEAM);
-}
-
-void Char::resetCharge() {
-  charge.reset();
-  if (!isOwn) return;
-  if (!isDown()) inputLocked = false;
-  stopActing();
-}
+void Char::resetCharge() { charge.reset(); }

@@ -197,14 +197,8 @@ void Char::updateAfterState() {
 void Char::updateRisingOut() {
   state = CharState::Jump;
   vy = -8;
-  if (isOwn) shared().autoMoving = true;
   if (y > TileMap::instance().pixelHeight - 240) return;
   risingOut = false;
-  if (isOwn) {
-    shared().autoMoving = false;
-    state = CharState::Fall;
-  } else {
-    vy = 0;
-    state = CharState::Stand;
-  }
+  vy = 0;
+  state = CharState::Stand;
 }

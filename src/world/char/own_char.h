@@ -61,8 +61,10 @@ class OwnChar final : public Char {
 
   // --- striking by itself
   bool canAttackMob(const MobPtr& mob) const;  // pets have their owner's peace
-  int autoActTicks = 0;                        // above 0 the focus is acted on again and again
-  bool autoAttackArmed = false;                // it goes on from mob to mob, if the server allows it
+  bool canAttackChar(const CharPtr& other) const;
+  bool hasAttackTarget() const;
+  int autoActTicks = 0;          // above 0 the focus is acted on again and again
+  bool autoAttackArmed = false;  // it goes on from mob to mob, if the server allows it
 
   // --- what it is and can do
   std::shared_ptr<Clan> clan;
@@ -73,11 +75,21 @@ class OwnChar final : public Char {
   std::string levelText() const;
   std::vector<Skill*> skillSlots;                           // those that can be put on a bar
   Skill* skillOfTemplate(const SkillTemplate& tmpl) const;  // the learned level of it
-  void reportSkill(int templateId) const;                   // the chosen one
   bool canFly = true;
   bool reviveAllowed = false;  // from its death, which only the server tells, until its revival
   bool isDoomed() const { return reviveAllowed && !isDown(); }  // dead, until the deadly blow lands
   bool isFree = false;  // in its last step nothing held, stunned or charged it
+
+  // --- the chosen skill
+  void reportSkill(int templateId) const;
+  bool usesKind(int skillKind) const;
+  bool isChargeSkill() const;
+  void takeSkillCost();
+  void useCurrentSkillNow();
+  void pressChargeSkill();
+  void sendPointSkill(int templateId) const;
+  bool attackSent = false;
+  EachSecond recharge;  // what restores HP and KI pays once a second
 
   // --- stats
   std::optional<int> chosenSpeed;  // by the player, in place of the server's
@@ -98,11 +110,19 @@ class OwnChar final : public Char {
   // --- what it does beyond the others
   void update() override;
   void die(int x, int y) override;
+  void startDying(int x, int y) override;
   void revive() override;
   void showHurt() override;
   void endStun() override;
   void jumpAsTold(int x, int y, bool byItself) override;
+  void startFusion(int kind) override;
   void endFusion() override;
+  void useSkill(const SkillAnimation* anim, bool inAir) override;
+  void fireAttack() override;
+  void startCharge(Charge::Kind kind) override;
+  void resetCharge() override;
+  void endRecharge() override;
+  void startFlying();
 
  private:
   bool isOutOfHp() const override { return reviveAllowed; }
@@ -113,6 +133,17 @@ class OwnChar final : public Char {
   void updateState() override;
   void updateStand() override;
   void updateDying() override;
+  void updateRun() override;
+  void updateJump() override;
+  void updateFall() override;
+  void updateFly() override;
+  void updateRisingOut() override;
+  void updateRecharge() override;
+  void land() override;
+  void releaseCharge() override;
+  void throwDart(const SkillAnimFrame& now) override;
+  bool isTargetLost() const override;
+  bool strikesAtEnd() const override;
   void checkCallMount() override;
   void paintNameAndBar(Canvas& g) const override;
   void paintLayersInFront(Canvas& g) override;
@@ -124,6 +155,15 @@ class OwnChar final : public Char {
   void walkInAir(int targetX, int targetY);
   void updateReturn();
   void payForFlight();
+  void snapToWall();
+  void steerFlight();
+  void slowFlight();
+  void checkGroundBelow();
+  bool mayUseSkill();
+  bool paySkill();
+  bool beginSkill();
+  void startPose();
+  void useChargedSkill();
   void paceBesideOwn();
   bool findMountKind();
   void paintGuideArrow(Canvas& g) const;

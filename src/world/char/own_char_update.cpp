@@ -83,6 +83,12 @@ void OwnChar::updateReturn() {
   reportPlace();
 }
 
+void OwnChar::updateRisingOut() {
+  Char::updateRisingOut();
+  shared().autoMoving = risingOut;
+  if (!risingOut) state = CharState::Fall;
+}
+
 void OwnChar::updateDying() {
   Char::updateDying();
   if (state != CharState::Dead) return;
