@@ -145,6 +145,9 @@ void InfoTicker::update() {
   } else {
     advanceLastLine();
   }
+  if (!replyCommand) return;
+  replyCommand->x = x + bubble.boxX;
+  replyCommand->y = y + bubble.boxY + bubble.boxHeight + 10;
 }
 
 void InfoTicker::park() {
@@ -232,8 +235,5 @@ void InfoTicker::paint(Canvas& g) {
                            Canvas::HCENTER | Canvas::VCENTER);
   }
   canvas.resetTranslate(g);
-  if (!replyCommand) return;
-  replyCommand->x = x + bubble.boxX;
-  replyCommand->y = y + bubble.boxY + bubble.boxHeight + 10;
-  replyCommand->paint(g);
+  if (replyCommand) replyCommand->paint(g);
 }

@@ -1185,12 +1185,16 @@ TEST_F(FightTest, MobsAreSeenWhereTheyStandAndWhereTheyAreHeld) {
     const int64_t justHit = seen().light;
     EXPECT_NE(justHit, withFullBar);
     canvas.gameTick = 4;
-    for (int i = 0; i < 40; i++) {
-      Canvas g;
-      mob->paint(g);
-    }
+    const int stillWhite = mob->hpShownPercent;
+    seen();
+    EXPECT_EQ(mob->hpShownPercent, stillWhite) << "painting changes nothing";
+    const int x = mob->x, y = mob->y, direction = mob->direction;
+    for (int i = 0; i < 40; i++) mob->update();
+    mob->x = x, mob->y = y, mob->direction = direction;
     canvas.gameTick = 1;
-    if (templateId <= 2) EXPECT_LT(seen().light, justHit) << "what it has lost fades";
+    if (templateId <= 2) {
+      EXPECT_LT(mob->hpShownPercent, stillWhite) << "what it has lost fades";
+    }
     hear(Packet(MOB_IMAGE, 1).byte(0).int16(disguise));
     EXPECT_GT(seen().light, usual.light) << "it is disguised";
     mob->held = true;

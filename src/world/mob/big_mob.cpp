@@ -56,6 +56,7 @@ void BigMob::setHomeAndWait(int atX, int atY) {
 
 void BigMob::update() {
   ServerMob::update();
+  if (state != MobState::Hurt) stepHpTrail();  // else Mob::update does
   if (row(StandRow).empty() || state == MobState::Gone) return;
   if (const EffectData* data = sprites()) {
     bodyWidth = data->width;
@@ -134,7 +135,4 @@ void BigMob::paintShadow(Canvas& g, const ImagePtr& shadow) const {
   paintFigureShadow(g, shadow, x, shadowY_, lift);
 }
 
-void BigMob::paint(Canvas& g) {
-  stepHpTrail();
-  paintBoss(g, hpShownPercent);
-}
+void BigMob::paint(Canvas& g) { paintBoss(g, hpShownPercent); }

@@ -28,6 +28,7 @@ int entryOf(const Mob::Frames& sequence, int step) {
 
 void Mob::update() {
   if (blow && !isWindingUp()) PendingHit::land(std::move(blow));
+  stepHpTrail();
   if (held) return;
   takeFrameRows();
   showSkillMarks();
@@ -38,6 +39,12 @@ void Mob::update() {
   trackShadow();
   if (eliteLevel > 0) playAura();
   stepState();
+}
+
+void Mob::stepHpTrail() {
+  if (hpShownPercent < hpPercent) return;
+  if (GameCanvas::instance().gameTick % 6 >= 4) hpTrailStep_ = std::min(hpTrailStep_ + 1, 3);
+  hpShownPercent = std::max({hpShownPercent - hpTrailStep_, hpPercent, 0});
 }
 
 void Mob::showSkillMarks() const {

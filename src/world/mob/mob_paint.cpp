@@ -25,7 +25,6 @@ void Mob::paint(Canvas& g) {
   if (!isInView() || blinksOut) return;
   paintSprite(g, sprites(), currentFrame_, y + bobOffset_);
   if (!Char::getOwnChar().focus.mob.is(this) || state == MobState::Dying || hp <= 0) return;
-  stepHpTrail();
   paintHpBar(g, 1, hpShownPercent);
 }
 
@@ -44,12 +43,6 @@ void Mob::paintSprite(Canvas& g, const EffectData* data, int frame, int atY) con
                            Anchor::BOTTOM_CENTER);
   else if (data)
     data->paint(g, frame, x, atY, mirrored ? 1 : 0, 0);
-}
-
-void Mob::stepHpTrail() {
-  if (hpShownPercent < hpPercent) return;
-  if (GameCanvas::instance().gameTick % 6 >= 4) hpTrailStep_ = std::min(hpTrailStep_ + 1, 3);
-  hpShownPercent = std::max({hpShownPercent - hpTrailStep_, hpPercent, 0});
 }
 
 void Mob::paintHpBar(Canvas& g, int pictures, int trailPercent) const {
