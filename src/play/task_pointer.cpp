@@ -239,8 +239,8 @@ void TaskPointer::paint(Canvas& g) {
     return;
   const PanelScreen& panel = PanelScreen::instance();
   const auto& [x, y, isOnMap, isToTap, hasHand, isFromRight] = *aim;
+  if (isOnMap && !hasTalk() && !panel.isShown) paintEdgeArrow(g, x, y);
   const bool isHidden = isOnMap && !Camera::instance().showsFreely(x, y);
-  if (isHidden && !hasTalk() && !panel.isShown) paintEdgeArrow(g, x, y);
   if (isHidden || canvas.menu->isSliding() || !hasHand || isAsked() || Char::shared().exitRequested ||
       (panel.isShown && (isOnMap || panel.slideOffset != 0))) {
     return;
@@ -261,7 +261,7 @@ void TaskPointer::paintEdgeArrow(Canvas& g, int x, int y) {
   constexpr int inset = 10;
   GameCanvas& canvas = GameCanvas::instance();
   const Camera& camera = Camera::instance();
-  if (canvas.gameTick % 10 < 5) return;
+  if (camera.showsFreely(x, y) || canvas.gameTick % 10 < 5) return;
   const OwnChar& own = Char::getOwnChar();
   const int dx = x - own.x, dy = y - own.y;
   canvas.resetTranslate(g);

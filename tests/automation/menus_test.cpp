@@ -741,7 +741,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   EXPECT_TRUE(buttons[1]);
 }
 
-TEST_F(AutomationOnAPhone, EachButtonOfTheRingDoesItsThing) {
+TEST_F(AutomationOnAPhone, EachSmallButtonDoesItsThing) {
   constexpr int village = 0, hill = 1, home = 21, earring = 454, capsule = 193;
   for (const int item : {earring, capsule}) wishFor("item " + std::to_string(item));
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));

@@ -9,9 +9,11 @@
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/skill_bar.h"
+#include "play/task_pointer.h"
 #include "support/playing_test.h"
 #include "support/world_test.h"
 #include "ui/menu.h"
+#include "world/painted_box.h"
 
 namespace {
 
@@ -129,7 +131,7 @@ TEST_P(PhoneTest, ThePeopleInTheListCanBeReadAndChosen) {
   EXPECT_GE(readable, 3);
 }
 
-TEST_P(PhoneTest, TheTutorWishesForNoTapsOnWhatLiesBehindButtons) {
+TEST_P(PhoneTest, TheTutorShowsTheWayToWhatLiesBehindButtons) {
   constexpr int firstFight = 1, oneRound = 100;
   own.task->taskId = firstFight;
   own.task->step = 0;
@@ -145,8 +147,19 @@ TEST_P(PhoneTest, TheTutorWishesForNoTapsOnWhatLiesBehindButtons) {
     }
     return isWished;
   };
+  const int behind = camera.x + canvas.width - 60;  // on an upright phone they lie below the figures
   EXPECT_TRUE(isWishedAt(own.x + 30));
-  EXPECT_EQ(isWishedAt(camera.x + canvas.width - 60), isUpright()) << "there they lie below the figures";
+  EXPECT_EQ(isWishedAt(behind), isUpright());
+
+  const auto arrowTo = [&](int x) {
+    canvas.gameTick = 9;  // it blinks
+    return paintedBox([&](Canvas& g) { TaskPointer::paintEdgeArrow(g, x, own.y); });
+  };
+  EXPECT_TRUE(arrowTo(own.x + 30).isEmpty());
+  const PaintedBox sign = arrowTo(behind);
+  EXPECT_EQ(sign.isEmpty(), isUpright());
+  const Box arrow{"", sign.left, sign.top, sign.right - sign.left, sign.bottom - sign.top};
+  for (const Box& control : controls()) EXPECT_FALSE(meet(arrow, control)) << control.name;
 }
 
 TEST_P(PhoneTest, AFingerThatTremblesSteersNowhere) {
