@@ -166,11 +166,10 @@ void PanelList::endPress() {
     flingSpeed = 0;
     scrollTarget = scrollY;
     selectTouched();
-    if (touched_.action && !isClickedQuickly_) canvas.clickIsDone();
-    choose(std::move(touched_), isClickedQuickly_ ? 1 : SHOWN_BEFORE);
+    chooseTouched(SHOWN_BEFORE);
     SoundCues::instance().cuePanelClick();
   } else if (selectedRow >= 0) {
-    if (pressY_ == USED_UP && isInside) choose(std::move(touched_), 1);
+    if (pressY_ == USED_UP && isInside) chooseTouched(1);  // it has been seen while the finger was down
   } else if (!pressStoppedFling_) {
     const int flick = y - recentPointerY_[1];
     scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
@@ -189,6 +188,11 @@ void PanelList::stopPress() {
 void PanelList::selectTouched() {
   pressY_ = USED_UP;
   selectedRow = touched_.row;
+}
+
+void PanelList::chooseTouched(int steps) {
+  if (touched_.action && !isClickedQuickly_) GameCanvas::instance().clickIsDone();
+  choose(std::move(touched_), isClickedQuickly_ ? 1 : steps);
 }
 
 PanelList::Choice PanelList::choiceOf(int row) {

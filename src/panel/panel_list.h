@@ -63,6 +63,7 @@ class PanelList {
   void followPress();
   void endPress();
   void selectTouched();
+  void chooseTouched(int steps);
   int rowAt(int offset);
 
   struct Choice {

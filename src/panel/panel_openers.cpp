@@ -186,8 +186,17 @@ void PanelScreen::openPartnerInfo() {
 
 void PanelScreen::openNoticeList() { open(TYPE_NOTICES); }
 
+void PanelScreen::setText(const std::vector<std::string>& lines) {
+  shared().textLines.clear();
+  for (const std::string& line : lines) {
+    for (std::string& part : TextFont::mediumBrown().splitToWidth(line, contentWidth - 15)) {
+      shared().textLines.push_back(std::move(part));
+    }
+  }
+}
+
 void PanelScreen::openNoticeText(const NoticeEntry& notice) {
-  shared().textLines = TextFont::mediumBrown().splitToWidth(notice.text, contentWidth - 15);
+  setText({notice.text});
   open(TYPE_NOTICE_TEXT);
 }
 
@@ -219,21 +228,15 @@ void PanelScreen::openPlayerInfo() {
     return field(name, on ? texts.captionYes : texts.captionNo);
   };
   const std::string stun = "QMBX";
-  shared().textLines = {field("Tộc", std::string(PLANETS[own.race == 0 || own.race == 1 ? own.race : 2])),
-                        field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
-                        field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),
-                        field("SĐ", grouped(own.damage)),
-                        percent(texts.criticalWord, own.critical),
-                        percent(texts.damageReduction, own.damageCut),
-                        percent(texts.damageReflection, own.damageReflect),
-                        percent(texts.dodgeWord, own.dodge),
-                        percent(texts.hpDrain, own.hpDrain),
-                        percent(texts.kiDrain, own.mpDrain),
-                        percent("Giảm " + stun, own.stunCutPercent),
-                        field("Giảm " + stun, std::to_string(own.stunCutSeconds) + " giây"),
-                        yesNo("Kháng " + stun, own.hasStunImmunity),
-                        yesNo(texts.coldResistance, own.hasChillImmunity),
-                        yesNo(texts.invisibleWord, own.hasInvisibility),
-                        yesNo(texts.teleportWord, own.hasTeleport)};
+  setText({field("Tộc", std::string(PLANETS[own.race == 0 || own.race == 1 ? own.race : 2])),
+           field(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp)),
+           field(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp)),
+           field("SĐ", grouped(own.damage)), percent(texts.criticalWord, own.critical),
+           percent(texts.damageReduction, own.damageCut), percent(texts.damageReflection, own.damageReflect),
+           percent(texts.dodgeWord, own.dodge), percent(texts.hpDrain, own.hpDrain),
+           percent(texts.kiDrain, own.mpDrain), percent("Giảm " + stun, own.stunCutPercent),
+           field("Giảm " + stun, std::to_string(own.stunCutSeconds) + " giây"),
+           yesNo("Kháng " + stun, own.hasStunImmunity), yesNo(texts.coldResistance, own.hasChillImmunity),
+           yesNo(texts.invisibleWord, own.hasInvisibility), yesNo(texts.teleportWord, own.hasTeleport)});
   open(TYPE_PLAYER_INFO);
 }

@@ -255,6 +255,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void closed();
   void forgetPerson();  // whom the panel was about
   void openFollower(int newType);
+  void setText(const std::vector<std::string>& lines);  // of a text page, wrapped
 
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
   void leave(int next);  // for a page of this type, or of none

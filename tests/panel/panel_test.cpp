@@ -591,6 +591,26 @@ TEST_F(PanelTest, AListThatComesTooLateDoesNotOpenThePanel) {
   }
 }
 
+// A second press on "Khóa" would end the trade.
+TEST_F(PanelTest, ADoubleClickWhoseFingersRestAMomentLocksTheTrade) {
+  constexpr int resting = 5;
+  panel.openTrade(std::make_shared<Char>());
+  show();
+  asked();
+  const auto lock =
+      *std::ranges::find(engine::paintedTexts(), TextTable::instance().lockWord, &engine::TextPlace::text);
+  const int x = lock.x / program.zoom() + 5, y = lock.y / program.zoom() + 5;
+  for (int click = 0; click < 2; click++) {
+    canvas.onPointerPress(x, y);
+    steps(resting);
+    canvas.onPointerRelease(x, y);
+    steps(resting);
+  }
+  steps(30);
+  EXPECT_EQ(asked(), Lines{"trade action=5"});
+  EXPECT_TRUE(panel.isShown);
+}
+
 TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
   constexpr int left = 100, right = 400, y = 150;
   own.boxItems.assign(40, item("Áo"));
