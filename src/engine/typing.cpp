@@ -1,6 +1,7 @@
 #include "engine/typing.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "engine/key_names.h"
@@ -77,20 +78,20 @@ bool readTyping(const SDL_Event& event, std::vector<InputEvent>& input) {
   }
 }
 
-// SDL hears the input method after all keys: the word that one of them has ended would come behind it.
+// SDL hears the input method after all keys: a word would come behind the key that has ended it.
 void putWordsBeforeKeys(std::vector<InputEvent>& input) {
+  const auto isKey = [](const InputEvent& event) {
+    return event.kind == Kind::keyDown && !event.isModifier();
+  };
   const auto isWord = [](const InputEvent& event) {
     return event.kind == Kind::text || event.kind == Kind::composing;
   };
-  const auto key = std::ranges::find_if(
-      input, [](const InputEvent& event) { return event.kind == Kind::keyDown && !event.isModifier(); });
-  auto end = std::find_if(key, input.end(), [](const InputEvent& event) { return event.kind == Kind::text; });
-  if (end == input.end()) {
-    end = std::find_if(key, input.end(), [](const InputEvent& event) {
-      return event.kind == Kind::composing && event.text.empty();
-    });
-  }
-  if (end != input.end()) std::stable_partition(key, end + 1, isWord);
+  const auto isEnd = [](const InputEvent& event) {
+    return event.kind == Kind::text || (event.kind == Kind::composing && event.text.empty());
+  };
+  const auto key = std::ranges::find_if(input, isKey);
+  const auto end = std::find_if(input.rbegin(), std::make_reverse_iterator(key), isEnd).base();
+  std::stable_partition(key, end, isWord);
 }
 
 void startWords(const Rect& place) {

@@ -131,10 +131,13 @@ TEST_F(Window, TellsWhatIsWrittenInItsOrder) {
       {"a key", {key(SDLK_a), done("A"), key(SDLK_b), done("b")}, {"down a A", "down b b"}},
       {"Return ends a word",
        {word("tẽt"), key(SDLK_RETURN), ::key(SDL_KEYUP, SDLK_RETURN), done("text"), next},
-       {"composing tẽt", "text text", "down return", "up return", "composing"}},
+       {"composing tẽt", "text text", "composing", "down return", "up return"}},
       {"Shift ends none",
        {word("ba"), key(SDLK_LSHIFT), done("ba@")},
        {"composing ba", "down shift", "text ba@"}},
+      {"a whole line in one slow frame",
+       {key(SDLK_RETURN), word("xin"), done("xin "), word("chào"), done("chào"), next},
+       {"composing xin", "text xin ", "composing chào", "text chào", "composing", "down return"}},
       {"two Backspaces, one for the word", {key(SDLK_BACKSPACE), next}, {"composing", "down backspace"}},
   };
   for (const auto& [what, events, heard] : cases) {
