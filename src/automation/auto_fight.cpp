@@ -73,8 +73,11 @@ Skill* chooseSkill() {
   return best;
 }
 
-void select(Skill* skill) {
-  if (skill != Char::getOwnChar().currentSkill) WorldScreen::instance().focusActions.useSkill(skill);
+// False while the character can't change it.
+bool select(Skill* skill) {
+  const OwnChar& own = Char::getOwnChar();
+  if (skill != own.currentSkill) WorldScreen::instance().focusActions.useSkill(skill);
+  return skill == own.currentSkill;
 }
 
 // --- and how to get there
@@ -153,12 +156,13 @@ void standAt(int x, int y) {
 
 bool strikeMob(const MobPtr& mob) {
   constexpr int landEvery = 50;
-  Char::getOwnChar().keepOnlyFocus(OwnChar::MobFocus);  // a character in focus would get the blow
+  OwnChar& own = Char::getOwnChar();
+  own.focus.character.reset();  // some skills would go to that one
   Skill* const skill = chooseSkill();
-  if (Char::getOwnChar().isShowingSkill() || !skill) return true;
+  if (own.isShowingSkill() || !skill) return true;
   mob->x = mob->spawnX;
   mob->y = mob->spawnY;
-  select(skill);
+  if (!select(skill)) return true;
   if (distanceTo(mob->x, mob->y) > STRIKE_DISTANCE) return approach(mob->x, mob->y);
 
   const MobTemplate* const tmpl = mob->getTemplate();
@@ -248,8 +252,7 @@ bool AutoPlay::fightChar() {
     standAt(target->x, target->y);
   }
   Skill* const skill = chooseSkill();
-  if (own.isShowingSkill() || !skill) return true;
-  select(skill);
+  if (own.isShowingSkill() || !skill || !select(skill)) return true;
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
   WorldScreen::instance().focusActions.act(target);
   own.autoActTicks = 0;  // or the next blow would be for whomever it finds when this one has died

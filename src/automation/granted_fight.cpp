@@ -62,7 +62,7 @@ void fightAsGranted() {
     own.placeAt((*next)->x, (*next)->y);
     own.reportPlace();
     own.focus.mob = *next;
-    own.keepOnlyFocus(OwnChar::MobFocus);
+    own.focus.character.reset();
   }
   if (own.isShowingSkill()) return;
   Skill* const skill = chooseSkill();

@@ -49,7 +49,7 @@ Routine<> collectAtHome() {
   }
   for (size_t i = 0; i < things.items.size(); i++) {
     const int id = things.items[i]->mapItemId;
-    Char::getOwnChar().x = things.items[i]->x;
+    Char::getOwnChar().placeAt(things.items[i]->x, Char::getOwnChar().y);
     Char::getOwnChar().reportPlace();
     co_await ModWorkers::pause(1000);
     RequestService::instance().pickItem(id);

@@ -107,7 +107,7 @@ void petAttacksChar(int ownerId, Message& message) {
   const auto target = MapThings::instance().findAnyChar(message.readInt());
   const int64_t damage = message.readAmount();
   const MobPtr pet = MapThings::instance().findPet(ownerId);
-  if (pet && target) pet->attackChar(target->takeHit(damage, false, true));
+  if (target) strikeAsMob(pet, *target, damage);
 }
 
 void petHitsMob(const CharPtr& owner, Message& message) {

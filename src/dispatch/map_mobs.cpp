@@ -58,6 +58,11 @@ void addDamageText(Mob& mob, int64_t damage) {
 
 }  // namespace
 
+void strikeAsMob(const MobPtr& mob, Char& target, int64_t damage) {
+  PendingHitPtr hit = target.takeHit(damage, false, true);
+  mob ? mob->attackChar(std::move(hit)) : PendingHit::land(std::move(hit));
+}
+
 void showMobHit(Mob& mob, int64_t hp, int64_t damage) {
   changeHp(mob, hp);
   addDamageText(mob, damage);
@@ -84,22 +89,21 @@ void onMobDie(Message& message) {
 
 void onMobAttackMe(Message& message) {
   const auto mob = readMob(message.reader());
-  if (!mob) return;
   const int64_t damage = message.readAmount();
   const int mpLoss = message.reader().available() >= 4 ? message.readInt() : 0;
   Char::shared().autoMoving = false;
   OwnChar& me = Char::getOwnChar();
   me.loseMp(mpLoss);
-  mob->attackChar(me.takeHit(damage, false, true));
+  strikeAsMob(mob, me, damage);
 }
 
 void onMobAttackChar(Message& message) {
   const auto mob = readMob(message.reader());
   const auto target = MapThings::instance().findChar(message.readInt());
-  if (!mob || !target) return;
+  if (!target) return;
   const int64_t damage = target->hp - message.readAmount();
   if (message.reader().available() >= 4) target->mp = message.readInt();
-  mob->attackChar(target->takeHit(damage, false, true));
+  strikeAsMob(mob, *target, damage);
 }
 
 void onMobHp(Message& message) {
