@@ -13,6 +13,7 @@
 #include "login/loading_screen.h"
 #include "login/login_screen.h"
 #include "login/mod_images.h"
+#include "net/requests/open_orders.h"
 #include "net/session/session.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -55,8 +56,7 @@ void countDownTravel() {
 bool closePanelOnOutsideTouch() {
   PanelScreen& panel = PanelScreen::instance();
   const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
-  if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon || NoticeBox::instance().shown)
-    return false;
+  if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon) return false;
   for (PanelScreen* const p : {&panel, PanelScreen::second()}) {
     if (!p || !p->isShown) continue;
     const bool beganHere =
@@ -235,7 +235,7 @@ void layers::paint(Canvas& g) {
   });
   paintLayer("layers::paintPanels", [&] { paintPanels(g); });
   paintLayer("layers::paintDialog", [&] {
-    NoticeBox::paint(g);
+    NoticeBox::paint(g, OpenOrders::instance().isWaitShown());
     if (canvas().currentDialog) {
       canvas().currentDialog->paint(g);
     } else if (canvas().menu->showing && !isMenuCovered()) {

@@ -15,6 +15,7 @@
 #include "engine/platform.h"
 #include "engine/renderer.h"
 #include "login/connection_watch.h"
+#include "net/requests/open_orders.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -38,6 +39,12 @@ int gameKeyOf(const engine::InputEvent& event) {
   return KeyMap::map(event.key);
 }
 
+// They are the automation's, which waits for its answers by itself.
+void runRoutines() {
+  const OpenOrders::ByItself automation;
+  CoroutineRunner::instance().update();
+}
+
 }  // namespace
 
 void Main::create() {
@@ -55,7 +62,7 @@ void Main::fixedStep() {
   if (warmupSteps_ < WARMUP) return;
   if (!setupDone_) setUp();
   layers::update();
-  CoroutineRunner::instance().update();
+  runRoutines();
   waitsForStep_ = false;
   handOver();
 }

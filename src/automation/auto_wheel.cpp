@@ -14,7 +14,6 @@
 #include "play/lucky_wheel.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 
@@ -79,7 +78,6 @@ Routine<> turnWheel() {
       settings.autoWheel = false;
       notify("Đã tắt Auto VQMM (2)");
     } else {
-      NoticeBox::hide();
       if (PanelScreen::instance().isShown) PanelScreen::instance().hide();
       RequestService::instance().luckyRound(buyBalls, allBalls);
     }

@@ -17,7 +17,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/key_codes.h"
-#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/talk/chat_popup.h"
@@ -167,7 +166,6 @@ void Radar::scrollText(int pixels) {
 }
 
 void Radar::updateKey() {
-  if (NoticeBox::instance().waiting) return;
   if (GameCanvas::instance().isTouch && !ChatTextField::instance().isShown) updatePointer();
   updateKeys();
 }

@@ -15,7 +15,6 @@
 #include "texts/text_table.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/clan.h"
 #include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
@@ -188,7 +187,6 @@ IconParts readIconParts(ByteReader& in) {
 }  // namespace
 
 void onClanInfo(Message& message) {
-  NoticeBox::hide();
   const int clanId = message.readInt();
   if (clanId == -1) return leaveClan();
   readOwnClan(clanId, message.reader());
@@ -206,14 +204,10 @@ void onClanMemberUpdate(Message& message) {
   }
 }
 
-void onClanMessage(Message& message) {
-  NoticeBox::hide();
-  readBoardEntry(message.reader(), AtFront);
-}
+void onClanMessage(Message& message) { readBoardEntry(message.reader(), AtFront); }
 
 void onClanMembers(Message& message) {
   ByteReader& in = message.reader();
-  NoticeBox::hide();
   std::vector<ClanMember> members;
   for (int left = in.readByte(); left > 0; left--) members.push_back(readMember(in, false));
   ClanBook::instance().otherMembers = std::move(members);
@@ -222,7 +216,6 @@ void onClanMembers(Message& message) {
 
 void onClanSearch(Message& message) {
   ByteReader& in = message.reader();
-  NoticeBox::hide();
   std::vector<Clan> clans(in.checkedCount(in.readByte(), 19));
   for (auto& clan : clans) clan = readFoundClan(in);
   ClanBook& book = ClanBook::instance();

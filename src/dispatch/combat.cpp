@@ -12,7 +12,6 @@
 #include "net/session/message.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/float_texts.h"
 #include "world/effects/play_effect.h"
@@ -97,7 +96,6 @@ void changeFightMode(ByteReader& in) {
   auto& screen = WorldScreen::instance();
   if (TileMap::instance().showsDuels()) screen.statusBars.startCountdown();
   if (charId == me.charId) {
-    if (NoticeBox::instance().waiting) NoticeBox::hide();  // for the opponent
     me.fightMode = in.readByte();
     if (StatusBars::isDuel() && me.fightMode != FightMode::PEACE) screen.statusBars.startCountdown();
     dropPeacefulFocus(me);

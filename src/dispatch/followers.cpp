@@ -13,7 +13,6 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
-#include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
 #include "world/effects/play_effect.h"
@@ -155,7 +154,6 @@ void onPetInfo(Message& message) {
   const int kind = message.reader().readByte();
   if (kind == 0 || kind == 1) Char::getOwnChar().hasDisciple = kind == 1;
   if (kind != 2) return;
-  NoticeBox::hide();
   readFollowerSheet(Char::getCompanion(), message);
   openFollowerPage(PanelScreen::TYPE_DISCIPLE, &PanelScreen::openDisciple);
 }
@@ -166,7 +164,6 @@ void onPartnerInfo(Message& message) {
   const int kind = message.reader().readByte();
   if (kind == 0 || kind == 1) Char::getOwnChar().hasPartner = kind == 1;
   if (kind != 2) return;
-  NoticeBox::hide();
   readBaseStats(Char::getSecondCompanion(), message);
   readFollowerSheet(Char::getSecondCompanion(), message);
   openFollowerPage(PanelScreen::TYPE_PARTNER, &PanelScreen::openPartner);

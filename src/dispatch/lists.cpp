@@ -9,7 +9,6 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "travel/travel_controller.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"
 
@@ -97,7 +96,6 @@ void readAchievements(ByteReader& in) {
 
 void onFriend(Message& message) {
   ByteReader& in = message.reader();
-  NoticeBox::hide();
   const int kind = in.readByte();
   if (kind == 2 || kind == 3) return updateFriends(kind, in);
   if (kind != 0) return;
@@ -108,7 +106,6 @@ void onFriend(Message& message) {
 }
 
 void onEnemy(Message& message) {
-  NoticeBox::hide();
   if (message.reader().readByte() != 0) return;
   mainPanel().enemyList = readRows(message.reader(), readEnemy);
   if (!mainPanel().showsList(PanelScreen::TYPE_ENEMIES)) return;
@@ -154,7 +151,6 @@ void onMapTransport(Message& message) {
 
 void onPlayerView(Message& message) {
   ByteReader& in = message.reader();
-  NoticeBox::hide();
   in.readInt();
   const auto& viewed = mainPanel().targetChar;
   if (!viewed) return;

@@ -32,7 +32,6 @@
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
 
@@ -141,7 +140,6 @@ void onServerDialog(Message& message) {
   const std::string text = message.reader().readUTF();
   server_words::hearDialog(text);
   showServerDialog(text, message.reader());
-  NoticeBox::hide();
   Char::shared().globalPause = false;
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }

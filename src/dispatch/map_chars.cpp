@@ -10,7 +10,6 @@
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/transport.h"
@@ -166,7 +165,6 @@ void onMoveFast(Message& message) {
 
 void onShipTravel(Message& message) {
   enum Kind { Stay = 0, OwnCraft = 1, BeamOut = 2, HeavyCraft = 3 };
-  NoticeBox::hide();
   const auto character = MapThings::instance().findAnyChar(message.readInt());
   const int kind = message.reader().readByte();
   if (kind == Stay || !character) return;

@@ -7,6 +7,7 @@
 #include "dispatch/commands.h"
 #include "dispatch/game_data_handshake.h"
 #include "login/connection_watch.h"
+#include "net/requests/open_orders.h"
 #include "net/session/session.h"
 
 namespace {
@@ -26,6 +27,7 @@ void MessageDispatcher::onMessage(Message& message) {
   takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;
+  OpenOrders::instance().hear(message);
   if (parkedMap && row->also & OF_MAP) return keepForMap(message);
   guarded(row->name, [&] { row->handle(message); });
 }

@@ -14,7 +14,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/input_dialog.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 
 namespace {
@@ -23,7 +22,6 @@ void sendNewName(int charId) {
   const std::string name = GameCanvas::instance().inputDlg->textField.getText();
   if (name.empty()) return;
   RequestService::instance().sendRename(name, charId);
-  NoticeBox::showWait();
 }
 
 void askForNewName(ByteReader& in) {

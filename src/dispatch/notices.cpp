@@ -16,7 +16,6 @@
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
@@ -83,7 +82,6 @@ void onChatLine(Message& message) {
   auto& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) canvas.endWait();
   if (name.empty()) {
-    NoticeBox::hide();
     return tellPlayer(text);
   }
   const CharPtr speaker = readSpeaker(name, in);
@@ -92,7 +90,6 @@ void onChatLine(Message& message) {
     speaker->redTick = in.readByte() == 1;
     speaker->blueTick = in.readByte() == 1;
   }
-  NoticeBox::hide();
   if (const auto& ticker = WorldScreen::shared().chatTicker)
     ticker->addPrivate(text, speaker, nameInSecondFont);
 }
@@ -114,7 +111,6 @@ void onNewsList(Message& message) {
 }
 
 void onOpenUizone(Message& message) {
-  NoticeBox::hide();
   ByteReader& in = message.reader();
   std::vector<WorldScreen::Zone> zones(in.checkedCount(in.readByte(), 5));
   for (WorldScreen::Zone& zone : zones) {

@@ -11,7 +11,6 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
@@ -124,7 +123,6 @@ void onPlayerPoints(Message& message) {
   me.baseDefense = in.readShort();
   me.baseCritical = in.readByte();
   applyExtendedStats(me, readExtendedStats(in));
-  NoticeBox::hide();
 }
 
 void onMeGainPower(Message& message) {

@@ -12,7 +12,6 @@
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 
@@ -166,7 +165,6 @@ void onShopOpen(Message& message) {
 // One page of a tab of the consignment shop.
 void onShopPage(Message& message) {
   ByteReader& in = message.reader();
-  NoticeBox::hide();
   const size_t tab = in.readUnsignedByte();
   const int pageCount = in.readByte(), page = in.readByte();
   std::vector<ItemPtr> items(in.checkedCount(in.readUnsignedByte(), 2));

@@ -15,7 +15,6 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "ui/command.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map_things.h"
 
@@ -73,13 +72,11 @@ void readPlayerActions(ByteReader& in) {
   for (const auto& action : actions) {
     auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {
       if (!MapThings::instance().findChar(playerId)) return;  // gone while the menu was open
-      NoticeBox::showWait();
       RequestService::instance().playerAction(playerId, id);
     });
     command->subCaption = action.description;
     panel.addCommand(std::move(command));
   }
-  NoticeBox::hide();
 }
 
 }  // namespace

@@ -21,7 +21,6 @@
 #include "ui/input_dialog.h"
 #include "ui/menu.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
@@ -98,7 +97,6 @@ void onNpcSay(Message& message) {
   ByteReader& in = message.reader();
   const int templateId = in.readShort();
   const std::string text = in.readUTF();
-  NoticeBox::hide();
   NpcPtr npc = MapThings::instance().findNpc(templateId);
   if (!npc) npc = makeAbsentNpc(templateId, 0, 0, in);
   NpcTalk::instance().show(text, npc);
@@ -129,7 +127,6 @@ void onNpcBubble(Message& message) {
 void onOpenUiMenu(Message& message) {
   ByteReader& in = message.reader();
   auto& canvas = GameCanvas::instance();
-  NoticeBox::hide();
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
   std::vector<CommandPtr> commands;

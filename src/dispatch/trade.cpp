@@ -13,7 +13,6 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -140,7 +139,6 @@ void onTrade(Message& message) {
     case TradeNews::PARTNER_LOCKED:
       return readPartnersOffer(in);
     case TradeNews::CLOSED:
-      NoticeBox::hide();
       if (mainPanel().isShown && mainPanel().type == PanelScreen::TYPE_TRADE) mainPanel().closeForServer();
       return;
   }

@@ -24,6 +24,7 @@
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
 #include "login/way_in.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
@@ -35,7 +36,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/char.h"
@@ -73,7 +73,6 @@ void leaveWorld() {
   Client::current().endLogin();
   ChatTextField::instance().close();
   ServerText::instance().close();
-  NoticeBox::hide();
   WorldScreen::Shared& world = WorldScreen::shared();
   world.scoreboard.battle = nullptr;
   for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
@@ -167,7 +166,8 @@ bool ConnectionWatch::isWaiting() const {
 bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
 
 bool ConnectionWatch::isInWaitState() const {
-  return NoticeBox::instance().waiting || GameCanvas::instance().isWaitShown() || Char::shared().globalPause;
+  return OpenOrders::instance().isWaitShown() || GameCanvas::instance().isWaitShown() ||
+         Char::shared().globalPause;
 }
 
 void ConnectionWatch::update() {

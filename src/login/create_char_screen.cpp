@@ -19,7 +19,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/guide_hand.h"
@@ -196,7 +195,6 @@ void CreateCharScreen::create() {
   if (length == 0) return canvas.startOKDlg(texts.charNameEmpty);
   if (length < SHORTEST_NAME) return canvas.startOKDlg(texts.charNameTooShort);
   if (length > LONGEST_NAME) return canvas.startOKDlg(texts.charNameTooLong);
-  NoticeBox::showWait();
   RequestService::instance().createCharacter(name, race_, HEADS[race_][hairStyle_]);
 }
 

@@ -16,7 +16,6 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/game_tables.h"
 #include "world/map/scenery.h"
@@ -50,7 +49,6 @@ void SelectCharScr::switchToMe() {
   LoginMenuScreen::endRedirect();
   LoginMenuScreen::restartRedirects();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();
-  NoticeBox::hide();
   GameTables::instance().loadParts();
   Screen::switchToMe();
   if (!shared().roster.empty()) showRaceBackground(shared().roster.front().race);

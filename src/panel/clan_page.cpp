@@ -21,7 +21,6 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/clan.h"
 #include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
@@ -165,7 +164,6 @@ void ClanPage::press(Button button) {
     case FIND:
       return PanelPrompts::instance().clanSearch();
     case CREATE:
-      NoticeBox::showWait();
       PanelPrompts::instance().clanName();
       return requests.clanSetup(BEFORE_CREATING, -1, "");
     case BOARD:
@@ -200,10 +198,8 @@ void ClanPage::showClan(const Clan& clan) {
   const int id = viewedClan_->id;
   Commands commands;
   if (!hasClan()) commands.push_back(std::make_shared<Command>(texts.askJoin, [id] { askToJoin(id); }));
-  commands.push_back(std::make_shared<Command>(texts.viewMembers, [id] {
-    NoticeBox::showWait();
-    RequestService::instance().requestClanMembers(id);
-  }));
+  commands.push_back(std::make_shared<Command>(texts.viewMembers,
+                                               [id] { RequestService::instance().requestClanMembers(id); }));
   panel.showRowMenu(std::move(commands));
   panel.info.showClan(*viewedClan_);
 }

@@ -16,7 +16,6 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
@@ -38,7 +37,6 @@ PanelPage::Action CombinePage::choice(int row) {
   return [this, slots = panel.combineSlots()] {
     panel.resetRow();
     if (slots != panel.combineSlots()) return;
-    NoticeBox::showWait();
     RequestService::instance().combine(1, slots);
   };
 }

@@ -14,7 +14,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/tasks/task.h"
 
@@ -23,7 +22,6 @@ namespace {
 void askForFlags() {
   PanelScreen::instance().awaitList(PanelScreen::TYPE_FLAGS);
   RequestService::instance().npcService(0, -1);
-  NoticeBox::showWait();
 }
 
 void openZoneList() {

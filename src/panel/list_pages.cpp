@@ -27,7 +27,6 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 
@@ -46,13 +45,11 @@ void askForScreenSize() {
 void askForFriends() {
   PanelScreen::instance().awaitList(PanelScreen::TYPE_FRIENDS);
   RequestService::instance().friendAction(0, -1);
-  NoticeBox::showWait();
 }
 
 void askForEnemies() {
   PanelScreen::instance().awaitList(PanelScreen::TYPE_ENEMIES);
   RequestService::instance().enemy(0, -1);
-  NoticeBox::showWait();
 }
 
 int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.size()); }

@@ -3,7 +3,6 @@
 #include "sound/sound_cues.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 
 namespace {
 constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
@@ -11,7 +10,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 
 void PanelScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (!instance().inputEnabled || NoticeBox::instance().waiting) return;
+  if (!instance().inputEnabled) return;
   if (pendingInput && pendingInput->showing) {
     pendingInput->updateKeys();
     return;

@@ -11,7 +11,6 @@
 #include "texts/map_names.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/talk/chat_popup.h"
@@ -173,13 +172,11 @@ void PanelScreen::openFollower(int newType) {
 }
 
 void PanelScreen::openDiscipleInfo() {
-  NoticeBox::showWait();
   RequestService::instance().requestPetInfo();
   awaitList(TYPE_DISCIPLE);
 }
 
 void PanelScreen::openPartnerInfo() {
-  NoticeBox::showWait();
   RequestService::instance().requestPartner();
   awaitList(TYPE_PARTNER);
 }

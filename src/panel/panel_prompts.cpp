@@ -16,7 +16,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
@@ -96,17 +95,13 @@ void PanelPrompts::worldChat() {
 // --- the clan
 
 void PanelPrompts::clanSearch() {
-  ask(forText(texts().enterClanName, texts().clanName), [](const std::string& text) {
-    NoticeBox::showWait();
-    requests().searchClan(text);
-  });
+  ask(forText(texts().enterClanName, texts().clanName),
+      [](const std::string& text) { requests().searchClan(text); });
 }
 
 void PanelPrompts::clanChat() {
-  ask(forText(texts().clanChat, texts().captionChat), [](const std::string& text) {
-    NoticeBox::showWait();
-    requests().clanMessage(0, text, -1);
-  });
+  ask(forText(texts().clanChat, texts().captionChat),
+      [](const std::string& text) { requests().clanMessage(0, text, -1); });
 }
 
 void PanelPrompts::clanName() {

@@ -15,7 +15,6 @@
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/talk/npc_talk.h"
@@ -95,7 +94,6 @@ void PanelScreen::show() {
   closeCommand->x = frameX + frameWidth - 21;
   closeCommand->y = 3;
   NpcTalk::instance().drop();
-  NoticeBox::hide();
   openDelay = OPEN_DELAY;
   isShown = true;
   closing = closeAsked_ = false;
@@ -142,7 +140,6 @@ std::function<void()> PanelScreen::closingThen(std::function<void()> action) {
 std::function<void()> PanelScreen::closingAndGo(std::function<void()> go) {
   return closingThen([go = std::move(go)] {
     if (Char::getOwnChar().isDead()) return;
-    NoticeBox::showWait();
     go();
   });
 }

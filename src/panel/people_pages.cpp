@@ -13,7 +13,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
-#include "ui/notice_box.h"
 #include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"
@@ -68,10 +67,7 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
                                       requests().enemy(REVENGE, id);
                                       PanelScreen::instance().hide();
                                     }),
-          std::make_shared<Command>(texts.captionDelete, [id] {
-            requests().enemy(REMOVE_ENEMY, id);
-            NoticeBox::showWait();
-          })};
+          std::make_shared<Command>(texts.captionDelete, [id] { requests().enemy(REMOVE_ENEMY, id); })};
 }
 
 void PeoplePage::goBack() { panel.openAccountList(); }

@@ -12,7 +12,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 
 namespace {
@@ -95,7 +94,6 @@ CommandPtr PotentialMenu::raise(const std::string& caption, int times) const {
   return std::make_shared<Command>(caption, [owner = owner(), value = value_, times] {
     RequestService::instance().sendPanelSubCommand(owner, value, times);
     GameCanvas::instance().endDlg();
-    NoticeBox::showWait();
   });
 }
 

@@ -18,8 +18,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
@@ -54,18 +52,10 @@ bool isListOutdated() {
   return !Clock::hasElapsed(PanelScreen::shared().shopRowAskedAt, patience);
 }
 
-CommandPtr buyForGems(const std::string& caption, int kind) {
-  return std::make_shared<Command>(caption, [kind] {
-    GameCanvas::instance().msgDlg->showWait();
-    RequestService::instance().shopItem(BUY_FOR_GEMS, kind, 0);
-  });
-}
-
 CommandPtr listing(const std::string& caption, const Item& item, Listing action, int currency = -1,
                    int price = -1) {
   return std::make_shared<Command>(caption, [=, id = item.listingId] {
     RequestService::instance().consignment(action, id, currency, price, -1);
-    NoticeBox::showWait();
   });
 }
 
@@ -109,7 +99,6 @@ bool ShopPage::passEnd(int direction) {
   if (!bringsMore()) return false;
   const int count = panel.shopPageCount[panel.tab];
   const int page = (panel.shopPage[panel.tab] + direction + count) % count;
-  NoticeBox::showWait();
   RequestService::instance().consignment(TURN_PAGE, -1, panel.tab, page, -1);
   return true;
 }
@@ -176,7 +165,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     return commands;
   }
   if (gold > 0) commands.push_back(request(forGold, BUY, kind));
-  if (gems > 0) commands.push_back(buyForGems(forGems, kind));
+  if (gems > 0) commands.push_back(request(forGems, BUY_FOR_GEMS, kind));
   commands.push_back(buyMany());
   return commands;
 }

@@ -17,7 +17,6 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 
@@ -53,12 +52,7 @@ PanelPage::Action TradePage::choiceBehindThings(int row) {
   const bool isLocked = trade().own.locked;
   if (row == 0 && !isLocked) return [] { PanelPrompts::instance().tradeMoney(); };
   if (trade().accepted) return nullptr;
-  if (row == 1 && isLocked) {
-    return [this] {
-      panel.goBack();
-      NoticeBox::showWait();
-    };
-  }
+  if (row == 1 && isLocked) return [this] { panel.goBack(); };
   if (row == 1) {
     return [] {
       trade().own.locked = true;

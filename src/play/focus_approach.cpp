@@ -3,6 +3,7 @@
 
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
 #include "play/info_ticker.h"
@@ -11,7 +12,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
@@ -135,7 +135,7 @@ void FocusActions::actOnFocus() {
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
   if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return;
-  if (ChatTextField::instance().isShown || NoticeBox::instance().waiting || Char::shared().autoMoving ||
+  if (ChatTextField::instance().isShown || OpenOrders::instance().isBlocking() || Char::shared().autoMoving ||
       own.isDoomed() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
     return;
   }
@@ -211,7 +211,6 @@ void FocusActions::talkTo(NpcChar& npc) {
       ((task->step <= 3 && npc.templateId() == 4) || (task->step <= 2 && npc.templateId() == 3));
   if (talkPause_ > 0 || isTooEarly) return;
   talkPause_ = pause;
-  NoticeBox::showWait();
   own.reportPlace();
   RequestService::instance().talkToNpc(npc.templateId());
 }

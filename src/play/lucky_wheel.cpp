@@ -21,7 +21,6 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
@@ -304,7 +303,6 @@ Routine<> LuckyWheelAuto::playAlone() {
 }
 
 void LuckyWheelAuto::updateKey() {
-  if (NoticeBox::instance().shown) return;
   if (canvas().isTouch && !ChatTextField::instance().isShown && !canvas().menu->showing) takeTaps();
   const bool turnsAlone = autoOn || ModSettings::instance().autoWheel;
   if (turnsAlone && canvas().lastTypedKey == 'q') {

@@ -12,6 +12,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
@@ -23,7 +24,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
@@ -147,7 +147,7 @@ void TouchButtons::layoutStick() {
 }
 
 bool TouchButtons::areBlocked() {
-  return ChatTextField::instance().isShown || NoticeBox::instance().waiting || canvas().currentDialog ||
+  return ChatTextField::instance().isShown || OpenOrders::instance().isBlocking() || canvas().currentDialog ||
          NpcTalk::instance().isOpen() || ServerText::instance().isOpen() || canvas().menu->showing ||
          PanelScreen::instance().isShown;
 }

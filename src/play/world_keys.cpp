@@ -3,6 +3,7 @@
 
 #include "automation/shortcut_keys.h"
 #include "base/clock.h"
+#include "net/requests/open_orders.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -14,7 +15,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/screen_effects.h"
@@ -147,7 +147,7 @@ void moveFlying(OwnChar& own) {
 
 void WorldScreen::updateKey() {
   OwnChar& own = Char::getOwnChar();
-  if (Char::shared().globalPause || NoticeBox::instance().waiting) return;
+  if (Char::shared().globalPause || OpenOrders::instance().isBlocking()) return;
   if (own.inTransport || own.script.isPlaying || Session::instance().isHeld) return updatePassengerKey();
 
   const ChatTextField& chat = ChatTextField::instance();

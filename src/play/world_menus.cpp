@@ -11,7 +11,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/effects/overlay_object.h"
@@ -69,7 +68,6 @@ class PlayerMenu {
 void WorldScreen::openPlayerMenu() {
   const CharPtr player = Char::getOwnChar().focus.character.lock();
   if (!player) return;
-  NoticeBox::showWait();
   buildPlayerMenu();
   PanelScreen::instance().openCommandList(player);
   PanelScreen::instance().show();
@@ -101,10 +99,7 @@ void WorldScreen::buildPlayerMenu() {
     menu.add(captions[INVITE], [](int id) { requests().answerQuestion(INVITE_TO_CLAN, id, -1, -1); });
   }
   if (taskId >= Task::DUELS && !player->isDown()) {
-    menu.add(captions[FIGHT], [](int id) {
-      NoticeBox::showWait();
-      requests().answerInvite(ASK, FightMode::DUEL, id);
-    });
+    menu.add(captions[FIGHT], [](int id) { requests().answerInvite(ASK, FightMode::DUEL, id); });
   }
   if (taskId >= Task::DUELS && !isDead && own.clan && own.clan->id == player->clanId) {
     menu.add(captions[SPAR], [](int id) { requests().answerInvite(ASK, FightMode::TRAINING, id); });

@@ -9,6 +9,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "login/login_screen.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -69,6 +70,7 @@ void WorldScreen::update() {
 }
 
 void WorldScreen::runAutomation() {
+  const OpenOrders::ByItself automation;
   if (ModSettings::instance().automationActive) {
     guarded("ModWorkers::workersTick", [] { ModWorkers::instance().workersTick(); });
   }

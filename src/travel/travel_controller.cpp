@@ -18,7 +18,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -212,7 +211,6 @@ bool TravelController::stepTo(int nextMap) {
       return true;
     case TypeMapNext::Position:
       GameCanvas::instance().startOKDlg("Đây là lỗi, vui lòng báo cáo lại với ADMIN");
-      NoticeBox::hide();
   }
   return false;
 }
@@ -297,7 +295,6 @@ void TravelController::onMapListChosen(int row) {
   const std::string& name = names[row];
   const size_t bracket = name.find('[');
   if (bracket == name.npos) return;
-  NoticeBox::hide();
   startTravel(parseInt(std::string_view(name).substr(bracket + 1, name.size() - bracket - 2)).value_or(-1));
 }
 

@@ -17,7 +17,6 @@
 #include "ui/key_map.h"
 #include "ui/menu.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "ui/screen.h"
 
 namespace {
@@ -136,12 +135,10 @@ void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, Command
 
 void GameCanvas::endDlg() {
   if (std::exchange(currentDialog, nullptr)) clickIsDone();
-  NoticeBox::hide();
   msgDlg->clear();
 }
 
 void GameCanvas::endWait() {
-  NoticeBox::hide();
   if (isWaitShown()) endDlg();
 }
 

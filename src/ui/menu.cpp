@@ -11,7 +11,6 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "ui/screen.h"
 
 namespace {
@@ -41,14 +40,12 @@ void Menu::show(std::vector<CommandPtr> choices) {
     selected = 0;
     if (choices[0]->caption == TextTable::instance().captionTalk) {
       choices[0]->perform();
-      NoticeBox::showWait();
       return;
     }
   }
   SoundCues::instance().cueButtonClose();
   locked = false;
   if (opening) opening();
-  NoticeBox::hide();
   if (choices.empty()) return;
 
   commands = std::move(choices);
@@ -245,7 +242,6 @@ void Menu::finishDelay() {
 }
 
 void Menu::performSelected() {
-  NoticeBox::hide();
   if (selected < 0 || selected >= static_cast<int>(commands.size())) return;
   const CommandPtr command = commands[selected];  // it may open the next menu
   command->act();
@@ -253,7 +249,6 @@ void Menu::performSelected() {
 
 void Menu::finishClose() {
   closing_ = showing = false;
-  NoticeBox::hide();
   if ((closedByPlayer_ || chosen_) && closed) closed(closedByPlayer_);
   if (chosen_ && !closedByPlayer_) performSelected();
 }

@@ -10,6 +10,7 @@
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "login/server_list.h"
+#include "net/requests/open_orders.h"
 #include "panel/trade.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
@@ -188,6 +189,7 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
   for (const auto& [what, begin, goals] : cases) {
     for (const int pause : {8, 13, 18}) {
       SCOPED_TRACE(std::string(what) + ", every " + std::to_string(pause) + " steps");
+      OpenOrders::instance() = {};  // those of the last time were answered
       begin();
       asked();
       for (const auto& [click, isReached] : goals) {

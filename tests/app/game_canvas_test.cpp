@@ -17,7 +17,6 @@
 #include "ui/command.h"
 #include "ui/dialog.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "ui/screen.h"
 
 namespace {
@@ -141,19 +140,14 @@ TEST_F(GameCanvasTest, DialogsTakeKeysAndUpdatesAndCloseByTheirButton) {
   EXPECT_TRUE(isPainted("And now?")) << "a question has all the time";
 }
 
-TEST_F(GameCanvasTest, WhatIsHeldAndWaitedForEndsWithADialog) {
+TEST_F(GameCanvasTest, WhatIsHeldEndsWithADialog) {
   feed(key(Kind::keyDown, "left"));
   EXPECT_TRUE(canvas.keyHold[KeyCodes::LEFT]);
   canvas.startOKDlg("Hello");
   steps(1);
   EXPECT_FALSE(canvas.keyHold[KeyCodes::LEFT]) << "nobody runs on behind it";
-  NoticeBox::showWait();
   canvas.endWait();
-  EXPECT_FALSE(NoticeBox::instance().shown);
   EXPECT_TRUE(canvas.currentDialog) << "this one waits for nothing";
-  NoticeBox::showWait();
-  canvas.endDlg();
-  EXPECT_FALSE(NoticeBox::instance().shown);
 }
 
 TEST_F(GameCanvasTest, OnlyTheLeftButtonTapsAndNotToBringTheWindowToTheFront) {

@@ -25,7 +25,6 @@
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"

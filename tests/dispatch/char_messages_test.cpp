@@ -6,7 +6,6 @@
 #include "support/bare_client_test.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_instance.h"
 #include "world/item/item.h"
@@ -70,9 +69,7 @@ TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
   for (int value = 31; value <= 37; value++) out.writeInt(value);
   for (const bool value : {true, false, true, false}) out.writeBoolean(value);
   own.hasChillImmunity = own.hasTeleport = true;
-  NoticeBox::showWait();  // one of them is being raised
   hear(ServerCommand::PLAYER_POINTS, out);
-  EXPECT_FALSE(NoticeBox::instance().waiting);
   EXPECT_EQ((std::vector{own.baseHp, own.baseMp, own.baseDamage, own.maxHp, own.maxMp, own.hp, own.mp}),
             amounts);
   EXPECT_EQ(own.speed, 6);
@@ -289,18 +286,5 @@ TEST_F(ItemQuestionTest, AYesUsesOrDropsTheThingThatWasAskedAbout) {
     asked();
     tap("Có");
     EXPECT_EQ(asked(), std::vector{"useItem action=" + std::to_string(action) + " index=5 place=1"});
-  }
-}
-
-TEST_F(CharMessagesTest, ADuelBeginsWithoutAWait) {
-  constexpr int fights = 3;
-  for (const int fighter : {other->charId, own.charId}) {
-    NoticeBox::showWait();
-    ByteWriter mode;
-    mode.writeByte(static_cast<int>(CharSub::CHAR_PK_TYPE));
-    mode.writeInt(fighter);
-    mode.writeByte(fights);
-    hear(ServerCommand::SUB_COMMAND, mode);
-    EXPECT_EQ(NoticeBox::instance().waiting, fighter != own.charId);
   }
 }

@@ -3,7 +3,6 @@
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "travel/travel_controller.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/item/item_template.h"
 #include "world/map_things.h"
@@ -140,7 +139,7 @@ TEST_F(ServerLists, AGiftIsDeletedOnce) {
   gifts();
   steps(30);
   EXPECT_EQ(remove(), request) << "the new list has come";
-  steps(110);
+  steps(260);
   EXPECT_EQ(remove(), request) << "the server sends none";
 }
 
@@ -206,7 +205,6 @@ TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
   asked();
   choose("Chúc mừng");
   EXPECT_EQ(asked(), Lines{"playerAction charId=7 value=5"});
-  EXPECT_TRUE(NoticeBox::instance().waiting);
   hear(actions);
   EXPECT_TRUE(panel.commandList.empty()) << "too late: the next panel has commands of its own";
 }
@@ -230,9 +228,6 @@ TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
   EXPECT_EQ(panel.type, PanelScreen::TYPE_PARTNER);
   ASSERT_EQ(partner.skills.size(), 1u);
   EXPECT_EQ(partner.skills[0]->moreInfo, "Cần 1000 sức mạnh");
-  NoticeBox::showWait();  // a value is being raised
-  hear(sheet);
-  EXPECT_FALSE(NoticeBox::instance().waiting);
 }
 
 namespace {

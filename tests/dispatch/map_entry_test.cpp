@@ -106,7 +106,7 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   EXPECT_EQ(map.decorations.size(), decorations);
   EXPECT_GT(decorations, 0u);
   EXPECT_FALSE(PanelScreen::instance().isShown);
-  EXPECT_TRUE(NoticeBox::instance().shown);
+  EXPECT_GT(NoticeBox::instance().stepsLeft, 0);
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
   tap(WorldScreen::shared().buttons.chatX + 10, WorldScreen::shared().buttons.chatY + 10);
   EXPECT_TRUE(ChatTextField::instance().isShown);

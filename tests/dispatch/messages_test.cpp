@@ -24,7 +24,6 @@
 #include "support/client_test.h"
 #include "texts/text_table.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "world/char/char_effect.h"
 #include "world/char/clan_icon.h"
 #include "world/char/own_char.h"
@@ -117,28 +116,6 @@ TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
   EXPECT_EQ(std::pair(task->step, task->count), std::pair(1, 0));
   hear(ServerCommand::TASK_UPDATE, {0, 3});
   EXPECT_EQ(task->count, 3);
-}
-
-TEST_F(Messages, EachAnswerEndsTheWaitForIt) {
-  Packet talk(ServerCommand::CLAN_MESSAGE, 0);
-  talk.int32(1).int32(2).text("An").byte(2).int32(0);
-  const Packet answers[] = {
-      Packet(ServerCommand::CHAT_LINE).text("").text("tin"),
-      talk.text("chào").byte(0),
-      Packet(ServerCommand::CLAN_MEMBERS, 0),
-      Packet(ServerCommand::CLAN_SEARCH, 0),
-      Packet(ServerCommand::OPEN_UIZONE, 0),
-      Packet(ServerCommand::PLAYER_VIEW).int32(7),
-      Packet(ServerCommand::SHOP_PAGE, 0).byte(1).byte(0).byte(0),
-      Packet(ServerCommand::NPC_SAY).int16(7).text("Chào con").int16(0),
-      Packet(ServerCommand::TRADE, TradeNews::CLOSED),
-      Packet(ServerCommand::CLAN_INFO).int32(-1),
-  };
-  for (const Packet& answer : answers) {
-    NoticeBox::showWait();
-    hear(answer);
-    EXPECT_FALSE(NoticeBox::instance().waiting) << static_cast<int>(answer.command());
-  }
 }
 
 TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
@@ -289,11 +266,10 @@ TEST_F(Messages, AClanIconIsKnownByItsNumber) {
 TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
   LoginScreen::instance().switchToMe();
   Char::shared().globalPause = true;
-  NoticeBox::showWait();
   hear(Packet(ServerCommand::SERVER_DIALOG).text("Sai mật khẩu"));
   EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
   EXPECT_TRUE(canvas.currentDialog);
-  EXPECT_FALSE(Char::shared().globalPause || NoticeBox::instance().waiting);
+  EXPECT_FALSE(Char::shared().globalPause);
   const Bytes picture = engine::encodePng(*Image::createBlank(4, 4)->texture);
   hear(Packet(ServerCommand::SERVER_DIALOG).text("Quà").byte(1).bytes(picture));
   EXPECT_TRUE(canvas.msgDlg->image);

@@ -13,7 +13,6 @@
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
@@ -199,7 +198,6 @@ TEST_F(WorldNews, QuestionsAreAnswered) {
     for (const std::string& caption : captions) choose(caption);
     const Lines heard = asked();
     EXPECT_EQ(heard.empty() ? "" : heard[0], request);
-    NoticeBox::hide();
     canvas.endDlg();
     EXPECT_TRUE(WorldScreen::isCurrent());
   }

@@ -12,6 +12,7 @@
 #include "engine/run.h"
 #include "engine/script.h"
 #include "graphics/canvas.h"
+#include "net/requests/open_orders.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -105,7 +106,8 @@ void closeEverything() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.endDlg();
   canvas.menu->finishClose();
-  NoticeBox::hide();
+  NoticeBox::instance() = {};
+  OpenOrders::instance() = {};
   NpcTalk::instance().drop();
   ServerText::instance().close();
   OverlayObject::updateAll();

@@ -1,4 +1,8 @@
+#include <chrono>
+#include <thread>
+
 #include "gallery/gallery.h"
+#include "net/requests/request_service.h"
 #include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
 #include "play/two_field_form.h"
@@ -71,8 +75,12 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
                                        "Trả thù", "Xóa", "Xin vào", "Đóng"}));
        },
        40, true},
-      {"notice", [] { NoticeBox::show("Làng Kharo", "Khu vực 3", 0); }},
-      {"notice-wait", [] { NoticeBox::showWait(); }},
+      {"notice", [] { NoticeBox::show("Làng Kharo", "Khu vực 3", 100); }},
+      {"notice-wait",
+       [] {
+         RequestService::instance().requestZoneList();
+         std::this_thread::sleep_for(std::chrono::milliseconds(500));
+       }},
       {"chat-bar", [] { openChat("Chào các bạn, hôm nay đi đánh quái nhé!"); }},
       {"chat-bar-long", [] { openChat(LONG_TEXT); }, 40, true},
       {"talk", [] { NpcTalk::instance().show("Con hãy đến gặp ta khi đã xong việc.\nTạm biệt", nullptr); }},

@@ -19,6 +19,8 @@
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "net/requests/open_orders.h"
+#include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
@@ -31,7 +33,6 @@
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -319,8 +320,8 @@ TEST_F(LoginButtons, ANewCharacterIsChosenByFinger) {
   constexpr int arrow = 60, raceY = 38, hairY = 103;  // from the middle, and from the top of the panel
   const int top = (canvas.height - 160) / 2;
   const auto [race, hair] = create(1);
-  steps(1);
-  EXPECT_TRUE(isPainted(texts.pleaseWait));
+  EXPECT_TRUE(waitUntil([&] { return isPainted(texts.pleaseWait); }));
+  OpenOrders::instance() = {};  // the server has nothing to say
   tap(canvas.halfWidth + arrow, top + raceY);
   press("right");  // the same, once it is chosen
   const auto [last, itsHair] = create(2);
@@ -537,7 +538,8 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
          WorldScreen::shared().scoreboard.battle = std::make_shared<BattleInfo>(false, 1, "a", "b", 1, 60);
        },
        [] { return WorldScreen::shared().scoreboard.battle != nullptr; }},
-      {"a notice", NoticeBox::showWait, [] { return NoticeBox::instance().shown; }},
+      {"an order", [] { RequestService::instance().requestGateChange(); },
+       [] { return OpenOrders::instance().isBlocking(); }},
       {"songs on their way", [] { MusicPlayer::instance().musicLoading = true; },
        [] { return MusicPlayer::instance().musicLoading; }},
       {"the automation", [] {}, [] { return ModSettings::instance().automationActive; }},

@@ -14,7 +14,6 @@
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
 #include "travel/travel_controller.h"
-#include "ui/notice_box.h"
 #include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
@@ -33,9 +32,9 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
       {open, {texts.noticesCaption, "Chợ phiên"}, "", "Mở cửa từ sáng"},
       {open, {ModTexts::PLAYER_INFO}, "", "Tộc: Trái Đất"},
       {open, {texts.collectionBook}, "radar action=0", "", "", true},
-      {open, {texts.discipleCaption}, "requestPetInfo", texts.pleaseWait},
-      {open, {ModTexts::PARTNER}, "partnerInfo action=0", texts.pleaseWait},
-      {open, {texts.changeFlag}, "npcService action=0", texts.pleaseWait},
+      {open, {texts.discipleCaption}, "requestPetInfo"},
+      {open, {ModTexts::PARTNER}, "partnerInfo action=0"},
+      {open, {texts.changeFlag}, "npcService action=0"},
       {open, {texts.changeZone}, "requestZoneList"},
       {poor, {texts.worldChat}, "", texts.noGemsForWorldChat},
       {rich, {texts.worldChat}, "chatWorld text=\"chào\"", "", "chào"},
@@ -54,7 +53,6 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   show();
   choose(ModTexts::PARTNER);
   EXPECT_TRUE(panel.showsList(PanelScreen::TYPE_PARTNER)) << "its answer opens the page";
-  NoticeBox::hide();
   panel.show();  // just now
   choose(texts.collectionBook);
   EXPECT_EQ(canvas.currentScreen, &Radar::instance());
@@ -78,8 +76,8 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
       {open, {texts.protectionCode}, "", texts.protectionSixDigits, "123"},
-      {open, {texts.friends}, "friendAction action=0", texts.pleaseWait},
-      {open, {texts.enemies}, "enemy action=0", texts.pleaseWait},
+      {open, {texts.friends}, "friendAction action=0"},
+      {open, {texts.enemies}, "enemy action=0"},
       {open, {texts.messages}, "", texts.hideWorldChat},
       {open, {texts.topUp}, "", texts.topUpNeedsTask, "", true},
       {later, {texts.topUp}, "", texts.cardTopUpTitle, "", true},
@@ -95,7 +93,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {friends, {"Mây", texts.captionDelete}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
       {enemies, {"Mây", texts.revenge}, "enemy action=1 charId=7", "", "", true},
-      {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7", texts.pleaseWait},
+      {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7"},
       {messages, {"Mây", texts.charMenuActions[3]}, "friendAction action=1 charId=7"},
       {messages, {"Mây", ModTexts::TELEPORT_TO}, "goToFriend charId=7"},
       {messages, {texts.messages + ModTexts::TAP_TO_CHAT}, "chatWorld text=\"chào\"", "", "chào"},
@@ -166,7 +164,7 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
   const auto beans = asked({note(4, ClanMessage::DONATION)});
   const auto wish = asked({note(5, ClanMessage::JOIN)});
   follow({
-      {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", texts.pleaseWait, "chào"},
+      {open, {"Chat bang"}, "clanMessage kind=0 text=\"chào\"", "", "chào"},
       {open, {"Xin đậu"}, "clanMessage kind=1"},
       {open, {"Thành viên"}, "", "Suối"},
       {talk, {"Suối"}, "", texts.beansGiven + ": 6" + texts.timesSuffix},
@@ -282,13 +280,10 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
     choose("Cánh diều");
     choose(texts.captionSelect);
   };
-  // The page searches by itself, and a late answer would end the wait for the icons.
-  server.with([](practice::Game& game) { game.manners.unanswered = {"searchClan"}; });
   sheet(CLAN)();
   show();
   asked();
   choose("Lập bang");
-  EXPECT_TRUE(isPainted(texts.pleaseWait));
   EXPECT_EQ(asked(), Lines{"clanSetup action=1"});
   offer();
   type("Hội Gió");
@@ -354,7 +349,7 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
       {flags, {"Cờ xanh", texts.changeFlag}, "npcService action=1 value=1", "", "", true},
       {achievements, {texts.receiveWord}, "claimGems row=1"},
       {achievements, {"Bay xa"}, ""},
-      {capsule, {"Rừng"}, "selectTransportDestination index=1", texts.pleaseWait, "", true},
+      {capsule, {"Rừng"}, "selectTransportDestination index=1", "", "", true},
   });
   ranking(1)();
   show();

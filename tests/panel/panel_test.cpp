@@ -18,7 +18,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/char/clan_icon.h"
 #include "world/effects/overlay_object.h"
@@ -872,9 +871,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
     asked();
     canvas.menu->commands[each.entry]->perform();
     EXPECT_EQ(asked(), Lines{each.request});
-    const bool isMarket = each.kind == MARKET || each.kind == OWN_OFFERS,
-               paysGems = each.kind == PLAIN && each.entry == 1;
-    EXPECT_EQ(NoticeBox::instance().waiting || canvas.isWaitShown(), isMarket || paysGems);
+    hear(practice::Packet(ServerCommand::SHOP_ITEM).int64(1).int32(1).int32(1));
     canvas.menu->showing = false;
     canvas.endDlg();
     panel.hide();
@@ -1182,7 +1179,6 @@ TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
   own.bagItems = {item("Áo")};
   tap(TextTable::instance().changeFlag);
   steps(20);
-  NoticeBox::hide();
   tap("b");
   steps(5);
   asked();
@@ -1259,8 +1255,6 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   const Char& pupil = Char::getCompanion();
   EXPECT_EQ((std::vector{pupil.hp, pupil.maxHp, pupil.mp, pupil.maxMp, pupil.damage}), amounts);
   panel.hideNow();
-  NoticeBox::showWait();  // a value is being raised
   hear(ServerCommand::PET_INFO, sheet.bytes());
-  EXPECT_FALSE(NoticeBox::instance().waiting);
   EXPECT_FALSE(panel.isShown) << "only the automation has asked";
 }

@@ -15,7 +15,6 @@
 #include "support/playing_test.h"
 #include "texts/mod_texts.h"
 #include "ui/message_dialog.h"
-#include "ui/notice_box.h"
 #include "world/game_tables.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
@@ -48,7 +47,7 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
       {offer, {"0 vàng"}, "", texts.notEnoughMoney, "51"},
       {offer, {texts.lockWord}, "trade action=5", texts.captionCancel},
       {offer, {}, "", texts.tradeHintChoose + " " + texts.tradeHintLock},
-      {locked, {texts.captionCancel}, "trade action=3", texts.pleaseWait, "", true},
+      {locked, {texts.captionCancel}, "trade action=3", "", "", true},
   });
 }
 
@@ -91,8 +90,6 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   press("down");
   press("down");
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "the first follows the last";
-  EXPECT_TRUE(NoticeBox::instance().waiting);
-  NoticeBox::hide();
   drag(100, 300, 100, 900);
   steps(2);
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=1 tab=1"}) << "a pull down brings the page before";
@@ -140,10 +137,7 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
     panel.openPartner();
   };
   follow({
-      {self(1'000'000),
-       {"HP gốc: 1.000", "Tăng 2000HP -299k"},
-       "raisePoints amount=100 row=0",
-       texts.pleaseWait},
+      {self(1'000'000), {"HP gốc: 1.000", "Tăng 2000HP -299k"}, "raisePoints amount=100 row=0"},
       {self(20'000), {"HP gốc: 1.000", texts.captionIncrease}, "raisePoints amount=1 row=0"},
       {self(1'000'000), {"HP gốc: 1.000"}, "", "Sử dụng 2000 tiềm năng " + texts.raise20Hp},
       {self(1000),
@@ -166,10 +160,7 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   own.bagItems[1]->slot = 1;
   const auto smith = [&] { panel.openCombine(); };
   follow({
-      {smith,
-       {"[0] Đá", texts.useForCombine, texts.upgradeCaption},
-       "combine action=1 count=1 index=1",
-       texts.pleaseWait},
+      {smith, {"[0] Đá", texts.useForCombine, texts.upgradeCaption}, "combine action=1 count=1 index=1"},
       {smith,
        {"[0] Đá", texts.useForCombine, "[0] Đá", texts.useForCombine, texts.captionOk, texts.upgradeCaption},
        "combine action=1 count=1 index=1"},
@@ -315,7 +306,6 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
     for (const std::string& caption : each.captions) choose(caption);
     EXPECT_EQ(asked(), Lines{each.request});
   }
-  NoticeBox::showWait();
   press("return");  // the player is impatient
   hear(ServerCommand::OPEN_UI_MENU, {});
   steps(30);

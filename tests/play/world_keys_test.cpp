@@ -1,4 +1,5 @@
 #include "automation/mod_status_panel.h"
+#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "play/skill_bar.h"
 #include "play/status_bars.h"
@@ -7,7 +8,6 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "world/npc/gorvo.h"
 #include "world/skill/skill_animation.h"
 
@@ -163,7 +163,8 @@ TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
          enemy->blow = own.takeHit(1);
          own.die(own.x, own.y);
        }},
-      {"an answer is awaited", [](bool on) { on ? NoticeBox::showWait() : NoticeBox::hide(); }},
+      {"a gate is asked for",
+       [this](bool on) { on ? requests.requestGateChange() : void(OpenOrders::instance() = {}); }},
       {"a gate opens", [](bool on) { Char::shared().autoMoving = on; }},
       {"a menu is open", [this](bool on) {
          on ? canvas.menu->show({std::make_shared<Command>("a", nullptr)}) : canvas.menu->drop();

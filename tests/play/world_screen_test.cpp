@@ -5,6 +5,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/byte_writer.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -17,7 +18,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/menu.h"
-#include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/clan.h"
@@ -243,7 +243,7 @@ TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
     press("return");
     const Lines lines = asked();
     EXPECT_TRUE(!lines.empty() && lines.back() == asks) << asks;
-    own.resetPosition(own.x, own.y);  // the server says that it is closed
+    hear(practice::Packet(ServerCommand::RESET_POINT).int16(own.x).int16(own.y));  // it is closed
   }
 }
 
@@ -542,9 +542,9 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
   EXPECT_TRUE((talk - 1)->starts_with("sendMove inAir=0 x=" + std::to_string(own.x))) << "and knows where";
   EXPECT_EQ(std::count(talk + 1, lines.end(), *talk), 0);
   const auto asksAgain = [&] {
-    NoticeBox::hide();  // an answer has come
+    hear(ServerCommand::NPC_BUBBLE, {0, 7, 0, 0});
     press("return");
-    return std::ranges::count(asked(), *talk) > 0 && NoticeBox::instance().waiting;
+    return std::ranges::count(asked(), *talk) > 0;
   };
   EXPECT_TRUE(asksAgain());
   EXPECT_FALSE(asksAgain()) << "so soon";
@@ -720,6 +720,7 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
     EXPECT_GT(screen.pendingDialog->accept->x, canvas.halfWidth) << "beside the button of the chat";
     byKey ? press("y") : tap(TextTable::instance().captionYes);
     EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
+    OpenOrders::instance() = {};  // the trade is over
   }
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -95,6 +96,7 @@ class PagesTest : public PanelTest {
       std::string trace;
       for (const std::string& caption : way.captions) trace += " > " + caption;
       SCOPED_TRACE(trace);
+      OpenOrders::instance() = {};  // those of the last way were answered
       way.open();
       show();
       asked();

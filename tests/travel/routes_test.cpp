@@ -120,16 +120,17 @@ TEST_F(WorldTest, KeysLeadToEitherOfTwoGates) {
   } places[] = {{"one on each side", 0, end - wide, inside, end - inside},
                 {"the right one comes first", end - wide, 0, inside, end - inside},
                 {"one over the other", 0, 0, inside, wide - inside}};
+  const auto closed = practice::Packet(ServerCommand::RESET_POINT).int16(10 * TILE).int16(GROUND);
   for (const auto& [what, first, second, left, right] : places) {
     SCOPED_TRACE(what);
     TileMap::instance().gates.clear();
     for (const int x : {first, second}) Waypoint::add(x, GROUND - 50, x + wide, GROUND, false, false, "Rừng");
     press("j");
     EXPECT_EQ(own.x, left);
-    own.resetPosition(10 * TILE, GROUND);
+    hear(closed);
     press("l");
     EXPECT_EQ(own.x, right);
-    own.resetPosition(10 * TILE, GROUND);
+    hear(closed);
   }
   TileMap::instance().gates.clear();
   TileMap::instance().mapId = holyLand;

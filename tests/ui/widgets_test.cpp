@@ -227,11 +227,6 @@ TEST_F(MenuTest, ATalkAloneNeedsNoChoice) {
   menu.show({std::make_shared<Command>(TextTable::instance().captionTalk, [&] { talks = true; })});
   EXPECT_TRUE(talks);
   EXPECT_FALSE(menu.showing);
-  steps(1);
-  EXPECT_TRUE(isPainted(TextTable::instance().pleaseWait));
-  menu.show(commands(2));  // what the NPC says
-  steps(1);
-  EXPECT_FALSE(isPainted(TextTable::instance().pleaseWait));
 }
 
 TEST(TextMarkup, BrokenMarksArePlainText) {

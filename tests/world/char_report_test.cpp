@@ -1,8 +1,8 @@
+#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "ui/key_codes.h"
-#include "ui/notice_box.h"
 #include "world/item/item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
@@ -120,7 +120,7 @@ TEST_F(OwnMovesTest, WhoLeavesTheFirstMapOfAPeopleAsksInAnotherWay) {
   EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
   steps(3);
   EXPECT_EQ(asked().back(), "requestGateChangeSpecial");
-  EXPECT_TRUE(NoticeBox::instance().waiting);
+  EXPECT_TRUE(OpenOrders::instance().isBlocking());
   EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT]) << "nobody runs on in the next map";
 }
 

@@ -1,7 +1,7 @@
+#include "net/requests/open_orders.h"
 #include "support/bare_client_test.h"
 #include "support/connected_test.h"
 #include "ui/command.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -82,7 +82,7 @@ TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
   player.x = 504;
   player.pendingCommand();
   EXPECT_TRUE(Char::shared().exitRequested && Char::shared().autoMoving);
-  EXPECT_TRUE(NoticeBox::instance().shown) << "one has to wait";
+  EXPECT_TRUE(OpenOrders::instance().isBlocking()) << "one has to wait";
 
   // The map has changed meanwhile: nothing is left to press.
   const auto label = gate->label;

@@ -5,6 +5,7 @@
 
 #include "base/guarded.h"
 #include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
@@ -39,13 +40,14 @@ inline auto partnerText() {
   return when(!ServerProfile::PARTNER_TEXT.empty(), utf(ServerProfile::PARTNER_TEXT));
 }
 
-// A request that can't be written is dropped; its caller goes on.
+// A request that can't be written is dropped, as is one that would only repeat an open order; its caller goes
+// on.
 template <class... Fields>
 void sendThrough(Session& session, RequestCommand command, Fields... fields) {
   guarded("request " + std::to_string(static_cast<int>(command)), [&] {
     Message message(command);
     (fields(message.writer()), ...);
-    session.sendMessage(message);
+    if (OpenOrders::instance().give(message)) session.sendMessage(message);
   });
 }
 

@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/char.h"
 #include "world/map/tile_map.h"
 

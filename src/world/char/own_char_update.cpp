@@ -5,7 +5,6 @@
 #include "graphics/canvas.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/effects/guide_hand.h"
 #include "world/effects/screen_effects.h"
@@ -56,7 +55,6 @@ void OwnChar::paceBesideOwn() {
 }
 
 void OwnChar::resetPosition(int toX, int toY) {
-  NoticeBox::hide();
   moveTarget.reset();
   if (isAboard() || toY == y) {
     if (!isAboard()) placeAt(toX, toY);
@@ -73,7 +71,6 @@ void OwnChar::resetPosition(int toX, int toY) {
 
 void OwnChar::updateReturn() {
   GameCanvas& canvas = GameCanvas::instance();
-  NoticeBox::hide();
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
   moveTarget.reset();

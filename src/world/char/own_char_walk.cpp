@@ -5,7 +5,6 @@
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -89,7 +88,6 @@ bool OwnChar::leaveThroughExit() {
   all.autoMoving = all.exitRequested = true;
   GameCanvas::instance().clearKeyHold();
   GameCanvas::instance().clearKeyPressed();
-  NoticeBox::showWait();
   return true;
 }
 

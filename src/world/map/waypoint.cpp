@@ -3,7 +3,6 @@
 #include "net/requests/request_service.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/notice_box.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -99,5 +98,4 @@ void Waypoint::enter() {
     GameCanvas::instance().clearKeyHold();
   }
   Char::shared().exitRequested = true;
-  NoticeBox::showWait();
 }

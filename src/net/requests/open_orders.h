@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "base/client.h"
+#include "engine/bytes.h"
+
+class Message;
+
+// What the player has asked of the server and has no answer to yet. Orders are noted where they are sent, and
+// answered where messages come in: no button and no handler has to know of it.
+class OpenOrders {
+ public:
+  static OpenOrders& instance() { return perLogin<OpenOrders>(); }
+
+  // False for an order that is given once while the very same one is open: it isn't to be sent.
+  bool give(const Message& request);
+  void hear(Message& message);  // of the server, before it is handled
+
+  bool isWaitShown() const;  // "Xin chờ"
+  bool isBlocking() const;   // nothing else is to happen before a gate opens or a new name is accepted
+
+  // While one lives, the client asks by itself, and waits by itself.
+  class ByItself {
+   public:
+    ByItself() : before_(std::exchange(isOn(), true)) {}
+    ~ByItself() { isOn() = before_; }
+    ByItself(const ByItself&) = delete;
+    ByItself& operator=(const ByItself&) = delete;
+
+    static bool& isOn();
+
+   private:
+    const bool before_;
+  };
+
+ private:
+  struct Rule;
+  struct Order;
+  using OrderPtr = std::shared_ptr<Order>;
+
+  static const Rule* ruleFor(const Message& request);
+  template <class Test>
+  bool hasOpen(Test test) const;
+
+  std::vector<OrderPtr> orders_;  // the oldest first
+  OrderPtr answered_;             // the last one: the rest of its answer comes right behind
+};
