@@ -14,6 +14,7 @@
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
@@ -83,6 +84,7 @@ void setUpCanvas() {
   canvas.messageClosed = [](bool wasNotice) {
     if (!wasNotice || !ModSettings::instance().autoLogin) LoginMenuScreen::endAttempts();
   };
+  canvas.hasGoneOn = [] { OpenOrders::instance().goOn(); };
   canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
   canvas.hidePanels = hidePanels;
   canvas.menu->opening = makeRoomForMenu;

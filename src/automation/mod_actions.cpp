@@ -73,10 +73,7 @@ void ModActions::reviveStep() {
   if (Char::getOwnChar().isDead()) RequestService::instance().reviveHere();
 }
 
-void ModActions::openZones() {
-  PanelScreen::instance().awaitList(PanelScreen::TYPE_ZONES);
-  RequestService::instance().requestZoneList();
-}
+void ModActions::openZones() { RequestService::instance().requestZoneList(); }
 
 void ModActions::inviteToTrade() {
   const CharPtr other = Char::getOwnChar().focus.character.lock();

@@ -6,6 +6,8 @@
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
 
@@ -50,11 +52,15 @@ void ClanMessage::updateAge() {
     secondsAgo = static_cast<int>(std::max<int64_t>(Clock::currentTimeMillis() / 1000 - time, 0));
 }
 
+int ClanMessage::given() const {
+  return donated + OpenOrders::instance().countOpen(RequestCommand::CLAN_DONATE, id);
+}
+
 void ClanMessage::paintRow(Canvas& g, int x, int y, int width) const {
   const TextTable& texts = TextTable::instance();
   const std::string age = durationText(secondsAgo) + " " + texts.agoWord;
   const TextFont& details = TextFont::mediumBrown();
-  const std::string beans = " (" + std::to_string(donated) + "/" + std::to_string(donationMax) + ")";
+  const std::string beans = " (" + std::to_string(given()) + "/" + std::to_string(donationMax) + ")";
   const int titleWidth = width - 6 - (kind == CHAT ? details.getWidth(age) + 4 : 0);
   const TextFont& titleFont = roleFont(senderRole);
   titleFont.drawString(g, titleFont.shorten(senderName, titleWidth, kind == DONATION ? beans : ""), x + 3,

@@ -151,9 +151,9 @@ void onMapTransport(Message& message) {
 
 void onPlayerView(Message& message) {
   ByteReader& in = message.reader();
-  in.readInt();
+  const int charId = in.readInt();
   const auto& viewed = mainPanel().targetChar;
-  if (!viewed) return;
+  if (!viewed || viewed->charId != charId) return;
   viewed->power = in.readLong();
   viewed->powerTitle = in.readUTF();
 }

@@ -9,12 +9,32 @@
 #include "login/connection_watch.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
+#include "play/world_screen.h"
+#include "ui/game_canvas.h"
 
 namespace {
 
 bool isHeard(const CommandRow& row, const Message& message) {
   if (message.isDownload && !(row.also & DOWNLOAD)) return false;
   return row.also & GREETING || Session::instance().isLoginSent();
+}
+
+// What the server asks while the player reads or answers something else.
+struct WaitingQuestions {
+  std::deque<Message> messages;
+};
+std::deque<Message>& waitingQuestions() { return perLogin<WaitingQuestions>().messages; }
+
+bool isDialogOpen() {
+  const GameCanvas& canvas = GameCanvas::instance();
+  return canvas.currentDialog && !canvas.isWaitShown();
+}
+
+void handle(const CommandRow& row, Message& message) {
+  bool& isUnexpected = GameCanvas::instance().isUnexpected;
+  isUnexpected = WorldScreen::isCurrent() && !OpenOrders::instance().isExpected();
+  guarded(row.name, [&] { row.handle(message); });
+  isUnexpected = false;
 }
 
 }  // namespace
@@ -27,9 +47,24 @@ void MessageDispatcher::onMessage(Message& message) {
   takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;
-  OpenOrders::instance().hear(message);
   if (parkedMap && row->also & OF_MAP) return keepForMap(message);
-  guarded(row->name, [&] { row->handle(message); });
+  OpenOrders& orders = OpenOrders::instance();
+  orders.hear(message);
+  if (row->command == ServerCommand::MAP_INFO) waitingQuestions().clear();
+  if (row->also & QUESTION && (isDialogOpen() || !waitingQuestions().empty())) {
+    constexpr size_t most = 20;
+    if (waitingQuestions().size() < most) waitingQuestions().push_back(std::move(message));
+  } else if (!(row->also & MENU && orders.isTooLate())) {
+    handle(*row, message);
+  }
+  orders.handled();
+}
+
+void MessageDispatcher::askNextQuestion() {
+  if (waitingQuestions().empty() || isDialogOpen()) return;
+  Message message = std::move(waitingQuestions().front());
+  waitingQuestions().pop_front();
+  handle(*findCommandRow(ServerCommand{message.command}), message);
 }
 
 void MessageDispatcher::keepForMap(Message& message) {

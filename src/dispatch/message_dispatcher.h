@@ -44,7 +44,8 @@ class MessageDispatcher : public IMessageHandler {
   std::unique_ptr<ParkedMap> parkedMap;
   // A list of servers that waits until the server that has sent it accepts a login.
   std::unique_ptr<Message> savedServerList;
-  void takeServerList();  // when there was one
+  void takeServerList();   // when there was one
+  void askNextQuestion();  // that has waited for the one before
 
  private:
   void keepForMap(Message& message);

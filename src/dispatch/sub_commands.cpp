@@ -10,6 +10,7 @@
 #include "dispatch/handlers.h"
 #include "dispatch/own_values.h"
 #include "dispatch/skills.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
@@ -67,7 +68,8 @@ void readPlayerActions(ByteReader& in) {
   }
   auto& panel = PanelScreen::instance();
   const CharPtr target = panel.targetChar;
-  if (actions.empty() || !target || !panel.isShown || panel.type != PanelScreen::TYPE_COMMANDS) return;
+  if (!target || !panel.isShown || panel.type != PanelScreen::TYPE_COMMANDS) return;
+  if (!OpenOrders::instance().isAbout(target->charId)) return;
 
   for (const auto& action : actions) {
     auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {

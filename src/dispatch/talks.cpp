@@ -22,6 +22,7 @@
 #include "ui/menu.h"
 #include "ui/message_dialog.h"
 #include "world/char/own_char.h"
+#include "world/item/item.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/menu_question.h"
@@ -179,6 +180,12 @@ void onPanelConfirm(Message& message) {
     GameCanvas::instance().endDlg();
     RequestService::instance().sellItem(confirmed, kind, index);
   });
+  // What lies there now is meant.
+  const auto thing = [place = PanelScreen::ItemPlace{kind == 0, index}] {
+    const auto item = PanelScreen::itemAt(place);
+    return item ? item->templateId() : -1;
+  };
+  GameCanvas::instance().msgDlg->isMeant = [=, asked = thing()] { return thing() == asked; };
 }
 
 // A long text with a face beside it, and perhaps a link.

@@ -172,6 +172,7 @@ bool ConnectionWatch::isInWaitState() const {
 
 void ConnectionWatch::update() {
   MessageDispatcher::instance().takeServerList();  // whether the server says more or not
+  MessageDispatcher::instance().askNextQuestion();
   if (isWaiting() || isLoadingMap) updateWait();
   if (mustLogOut) logOut(LoginMenuScreen::instance());
   handleEvents();

@@ -103,7 +103,7 @@ ClanMessage* ClanPage::messageOfRow(int row) const {
 std::vector<ClanPage::Answer> ClanPage::answers(const ClanMessage& message) {
   const OwnChar& own = Char::getOwnChar();
   if (message.kind == ClanMessage::JOIN && own.clanPosition == LEADER) return {REFUSE, ACCEPT};
-  const bool isOpen = message.kind == ClanMessage::DONATION && message.donated < message.donationMax;
+  const bool isOpen = message.kind == ClanMessage::DONATION && message.given() < message.donationMax;
   return isOpen && message.senderId != own.charId ? std::vector{GIVE} : std::vector<Answer>();
 }
 
@@ -254,7 +254,7 @@ PanelPage::Action ClanPage::messageChoice(const ClanMessage& message) {
 bool ClanPage::isClickedQuickly(int row) const {
   const ClanMessage* const message = messageOfRow(row);
   return message && row == FIRST_ENTRY && button_ == 0 && answers(*message) == std::vector{GIVE} &&
-         message->donated + 1 < message->donationMax;
+         message->given() + 1 < message->donationMax;
 }
 
 std::string ClanPage::heading() const {

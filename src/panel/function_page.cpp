@@ -19,10 +19,7 @@
 
 namespace {
 
-void askForFlags() {
-  PanelScreen::instance().awaitList(PanelScreen::TYPE_FLAGS);
-  RequestService::instance().npcService(0, -1);
-}
+void askForFlags() { RequestService::instance().npcService(0, -1); }
 
 void openZoneList() {
   if (Char::getOwnChar().state == CharState::Dead) {

@@ -33,9 +33,9 @@ CommandPtr item_commands::move(const std::string& caption, Move way, const ItemP
 
 CommandPtr item_commands::use(const std::string& caption, Place place, const ItemPtr& item) {
   return withItem(caption, item, [place](const ItemPtr& thing) {
-    Char::getOwnChar().useItem(USE, place, thing->slot);
     const int kind = thing->templateId();
     if (kind >= FIRST_TRAVEL_ITEM && kind <= LAST_TRAVEL_ITEM) PanelScreen::instance().goBack();
+    Char::getOwnChar().useItem(USE, place, thing->slot);
   });
 }
 

@@ -42,15 +42,9 @@ void askForScreenSize() {
   });
 }
 
-void askForFriends() {
-  PanelScreen::instance().awaitList(PanelScreen::TYPE_FRIENDS);
-  RequestService::instance().friendAction(0, -1);
-}
+void askForFriends() { RequestService::instance().friendAction(0, -1); }
 
-void askForEnemies() {
-  PanelScreen::instance().awaitList(PanelScreen::TYPE_ENEMIES);
-  RequestService::instance().enemy(0, -1);
-}
+void askForEnemies() { RequestService::instance().enemy(0, -1); }
 
 int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.size()); }
 }  // namespace

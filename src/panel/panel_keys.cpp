@@ -1,4 +1,5 @@
 #include "clan/clan_icon_dialog.h"
+#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/command.h"
@@ -74,6 +75,6 @@ void PanelScreen::changeTab(int newTab) {
   tab = rememberedTab[type] = newTab;
   SoundCues::instance().cuePanelClick();
   infoPopup = nullptr;
-  forgetWishes();
+  OpenOrders::instance().goOn();
   openTab();
 }

@@ -26,6 +26,7 @@ void PanelScreen::open(int newType, int newPosition, int newShopKind) {
   setType(newPosition);
   shopKind = newShopKind;
   openTab();
+  GameCanvas::instance().cameUp();
 }
 
 void PanelScreen::openTab() {
@@ -33,7 +34,7 @@ void PanelScreen::openTab() {
   selectedRow = tabSelection[tab];
   dropChoice();  // it was for the page before
   stopPress();
-  GameCanvas::instance().cameUp();
+  GameCanvas::instance().cameUp(false);
 }
 
 void PanelScreen::openCharacterSheet() { open(TYPE_CHARACTER); }
@@ -171,15 +172,9 @@ void PanelScreen::openFollower(int newType) {
   openBagBeside();
 }
 
-void PanelScreen::openDiscipleInfo() {
-  RequestService::instance().requestPetInfo();
-  awaitList(TYPE_DISCIPLE);
-}
+void PanelScreen::openDiscipleInfo() { RequestService::instance().requestPetInfo(); }
 
-void PanelScreen::openPartnerInfo() {
-  RequestService::instance().requestPartner();
-  awaitList(TYPE_PARTNER);
-}
+void PanelScreen::openPartnerInfo() { RequestService::instance().requestPartner(); }
 
 void PanelScreen::openNoticeList() { open(TYPE_NOTICES); }
 

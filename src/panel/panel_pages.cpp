@@ -1,7 +1,11 @@
 // The table of all kinds of panels: their pages, what these are called, and what they owe.
 
+#include <optional>
+
 #include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/bag_page.h"
@@ -34,9 +38,9 @@ struct PanelScreen::Tab {
 struct PanelScreen::Kind {
   std::vector<Tab> tabs;  // the last but one, or the only one, also stands for all that the server adds
   std::string (*title)(const PanelScreen&) = nullptr;  // in place of a single tab
-  bool isLastBeside = false;               // on wide screens a second panel takes the place of the last tab
-  bool opensUnasked = true;                // when the server sends its list
-  void (*settle)(PanelScreen&) = nullptr;  // what it owes when another kind takes its place, or none
+  bool isLastBeside = false;  // on wide screens a second panel takes the place of the last tab
+  std::optional<RequestCommand> opensFor = {};  // this request alone; others also when nobody has asked
+  void (*settle)(PanelScreen&) = nullptr;       // what it owes when another kind takes its place, or none
 };
 
 namespace {
@@ -130,9 +134,11 @@ const PanelScreen::Kind& PanelScreen::kindOf(int type) {
                                  {make<FollowerCommandPage>, followerCaption<2>},
                                  {make<BagPage>, followerCaption<3>}},
                         .isLastBeside = true,
-                        .opensUnasked = false};
+                        .opensFor = RequestCommand::PET_INFO};
     k[TYPE_PARTNER] = k[TYPE_DISCIPLE];
-    k[TYPE_ZONES] = {.tabs = {{make<ZonePage>}}, .title = named<&T::chooseZone>, .opensUnasked = false};
+    k[TYPE_PARTNER].opensFor = RequestCommand::PARTNER_INFO;
+    k[TYPE_ZONES] = {
+        .tabs = {{make<ZonePage>}}, .title = named<&T::chooseZone>, .opensFor = RequestCommand::OPEN_UIZONE};
     k[TYPE_MAP] = {.tabs = {{make<MapPage>}}, .title = named<&T::mapCaption>, .settle = dropMapPicture};
     k[TYPE_MESSAGES] = {.tabs = {{make<MessagePage>}}, .title = messages};
     k[TYPE_ACHIEVEMENTS] = {.tabs = {{make<AchievementPage>}}, .title = named<&T::achievementTasks>};
@@ -156,7 +162,12 @@ const PanelScreen::Kind& PanelScreen::kindOf(int type) {
   return kinds[type];
 }
 
-bool PanelScreen::opensUnasked(int type) { return kindOf(type).opensUnasked; }
+bool PanelScreen::showsList(int listType) const {
+  const OpenOrders& orders = OpenOrders::instance();
+  const auto request = kindOf(listType).opensFor;
+  if (orders.isTooLate() || (request && !orders.isAnswerTo(*request))) return false;
+  return !isOpen() || type != TYPE_TRADE;
+}
 
 void PanelScreen::settle() {
   if (const auto pay = kindOf(type).settle) pay(*this);

@@ -11,6 +11,7 @@
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "graphics/image.h"
+#include "net/requests/open_orders.h"
 #include "panel/panel_prompts.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
@@ -160,10 +161,10 @@ void PanelScreen::leave(int next) {
   GameCanvas::instance().clearKeyPressed();
   stopPress();
   if (isMain()) {
+    OpenOrders::instance().goOn();
     endCombineEffect();
     pendingInput = nullptr;
     Char::getOwnChar().triedOn = {-1, -1, -1, -1};
-    forgetWishes();
   }
   if (!isMain() && next != NO_TYPE) return;  // it has just been made
   shared().second = nullptr;
@@ -175,18 +176,6 @@ void PanelScreen::closeRowMenu() {
   Menu& menu = *GameCanvas::instance().menu;
   const CommandPtr first = shared().rowMenu.lock();
   if (first && !menu.commands.empty() && menu.commands.front() == first && !menu.isPerforming()) menu.drop();
-}
-
-void PanelScreen::awaitList(int listType) {
-  login().wishes[listType] = isOpen() ? Login::OF_PAGE : Login::FROM_ELSEWHERE;
-}
-
-void PanelScreen::forgetWishes() { std::ranges::replace(login().wishes, Login::OF_PAGE, Login::FORGOTTEN); }
-
-bool PanelScreen::showsList(int listType) {
-  const auto wish = std::exchange(login().wishes[listType], Login::NONE);
-  if (wish == Login::FORGOTTEN || (wish == Login::NONE && !opensUnasked(listType))) return false;
-  return !isOpen() || type != TYPE_TRADE;
 }
 
 void PanelScreen::slideOut() {

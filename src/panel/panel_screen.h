@@ -78,8 +78,6 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::string intrinsicText;     // the own innate skill
     int intrinsicIcon = 0;
     std::vector<std::shared_ptr<SpeechLine>> messages;  // the newest first
-    enum Wish { NONE, OF_PAGE, FROM_ELSEWHERE, FORGOTTEN };
-    std::array<Wish, TYPE_COUNT> wishes{};  // for lists that the server has still to send
   };
   static Login& login() { return perLogin<Login>(); }
 
@@ -115,9 +113,9 @@ class PanelScreen : public PanelList, public CombineEffect {
   // The frame.
   void setType(int position);  // lays out `type`
   void show();
-  void goBack();                                 // slides out, or one page back
-  void hide();                                   // gone at once, unless it has just opened
-  void hideNow();                                // whenever it opened: the world under it goes, too
+  void goBack();   // slides out, or one page back
+  void hide();     // gone at once, unless it has just opened
+  void hideNow();  // whenever it opened: the world under it goes, too
   // The choice of a row that slides the panel out before it acts. There is none while that has just opened.
   std::function<void()> closingThen(std::function<void()> action);
   std::function<void()> closingAndGo(std::function<void()> go);  // to a place; the dead stay where they are
@@ -140,14 +138,14 @@ class PanelScreen : public PanelList, public CombineEffect {
   PanelPage& page() override;                                        // of the open tab
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
+  bool isOpen() const override { return isShown && !isLeaving(); }
   void slideOut();
   void returnToSheet();
   void openTab();
 
-  // Lists of the server open their pages. What was asked for from a page is forgotten when that is left: then
-  // the answer only fills the list, as it does over a trade.
-  void awaitList(int listType);
-  bool showsList(int listType);  // that has just come; told once
+  // Whether the list that the server sends opens its page. It only fills it over a trade, and for who has
+  // asked and gone on.
+  bool showsList(int listType) const;
 
   // Where the item of a bag row is.
   struct ItemPlace {
@@ -239,14 +237,12 @@ class PanelScreen : public PanelList, public CombineEffect {
   static constexpr int NO_TYPE = -1;
 
   static const Kind& kindOf(int type);
-  static bool opensUnasked(int type);
   void settle();  // pays what the open kind owes
   const Tab& openedTab() const;
   Captions captions() const;
   void open(int newType, int newPosition = LEFT, int newShopKind = -1);
 
   const Items& combinedItems() const override { return combineList; }
-  bool isOpen() const override { return isShown && !isLeaving(); }
   void afterCombining(bool showsBag, bool leaves) override;
 
   void updateMotion();
@@ -260,7 +256,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
   void leave(int next);  // for a page of this type, or of none
   void closeRowMenu();
-  void forgetWishes();
 
   void updateTabBar();
   void stepTab(int direction);

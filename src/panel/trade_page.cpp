@@ -17,6 +17,7 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
+#include "ui/message_dialog.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 
@@ -69,6 +70,10 @@ void TradePage::askForLastWord() {
     RequestService::instance().trade(TradeStep::AGREE);
     PanelScreen::instance().goBack();
   });
+  GameCanvas::instance().msgDlg->isMeant = [] {
+    const PanelScreen& panel = PanelScreen::instance();
+    return panel.isOpen() && panel.type == PanelScreen::TYPE_TRADE;
+  };
 }
 
 // The panel beside the own offer doesn't go alone.

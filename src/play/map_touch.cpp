@@ -7,6 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
+#include "net/requests/open_orders.h"
 #include "play/analog_stick.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
@@ -209,6 +210,7 @@ void MapTouch::walkTo(int x, int y) {
   own.autoActTicks = 0;
   own.autoAttackArmed = false;
   if (own.tie.ties) own.stopHold();
+  OpenOrders::instance().walkOn();
   own.moveTo(goal, goalY_);
   own.turnTo(goal);
   own.showMoveMarker = true;

@@ -264,6 +264,7 @@ void WorldScreen::moveByKeys() {
     }
   }
   if (take(KeyCodes::DOWN)) own.hoverTicks = 0;
+  if (heldDirection() != 0 || isHeld(KeyCodes::UP)) OpenOrders::instance().walkOn();
 }
 
 void WorldScreen::eatBean() {

@@ -47,6 +47,7 @@ void Command::perform() {
 void Command::act() {
   const bool clicks = !caption.empty() && caption != TextTable::instance().captionTalk;
   if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
+  GameCanvas::instance().hasGoneOn();
   const Action kept = action_;  // it may take this command away
   if (kept) kept();
 }

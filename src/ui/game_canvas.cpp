@@ -26,7 +26,8 @@ bool isTypedCharacter(int gameKey) {
          gameKey == '\n' || gameKey == '\r' || gameKey == 31 || gameKey == ' ';
 }
 
-constexpr int STILL_CLICK = 9;    // pixels
+constexpr int STILL_CLICK = 9;  // pixels
+constexpr int REST = 25, LONGEST_REST = 100;
 constexpr int LATE_CLICK = 25;    // steps from press to press
 constexpr int LATEST_CLICK = 75;  // after the one that has acted
 
@@ -70,6 +71,8 @@ void GameCanvas::advance() {
   liftForKeyboard();
   stepsSincePress_++;
   stepsSinceDone_++;
+  if (restSteps_ > 0) restSteps_--;
+  if (longestRest_ > 0) longestRest_--;
   gameTick = gameTick == lastTick ? 0 : gameTick + 1;
   spinnerFrame = spinnerFrame == lastSpinnerFrame ? 0 : spinnerFrame + 1;
 }
@@ -150,6 +153,7 @@ void GameCanvas::closeMessage() {
 
 void GameCanvas::onKeyPress(int gameKey) {
   lastInputTime = Clock::currentTimeMillis();
+  if (isTooEarly()) return;
   if (isTypedCharacter(gameKey)) lastTypedKey = gameKey;
   if (currentDialog) {
     currentDialog->keyPress(gameKey);
@@ -178,7 +182,7 @@ int GameCanvas::slotToChange(int gameKey) const {
 
 void GameCanvas::onPointerPress(int x, int y) {
   lastInputTime = Clock::currentTimeMillis();
-  const bool isLate = isLateClick(x, y);
+  const bool isLate = isTooEarly() || isLateClick(x, y);
   stepsSincePress_ = 0;
   if (isLate) return dropPress();
   isClickDone_ = ignoresPress_ = pointerReleased = false;
@@ -240,9 +244,22 @@ void GameCanvas::clickIsDone() {
   stepsSinceDone_ = 0;
 }
 
-void GameCanvas::cameUp() {
+void GameCanvas::cameUp(bool isNew) {
   clickIsDone();
   dropPress();
+  if (!isNew || !isUnexpected) return;
+  restSteps_ = REST;
+  longestRest_ = LONGEST_REST;
+  clearKeyPressed();
+  clearKeyHold();
+  lastTypedKey = 0;
+}
+
+// Who goes on hammering hasn't seen it yet.
+bool GameCanvas::isTooEarly() {
+  if (restSteps_ == 0) return false;
+  restSteps_ = std::min(REST, longestRest_);
+  return true;
 }
 
 void GameCanvas::dropPress() {

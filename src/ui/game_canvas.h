@@ -63,6 +63,7 @@ class GameCanvas final : public InputState {
   void endDlg();
   void closeMessage();                                // as endDlg, but an answer of the player
   std::function<void(bool wasNotice)> messageClosed;  // by the player
+  std::function<void()> hasGoneOn = [] {};            // the player, by choosing or closing something
   void endWait();                                     // and nothing that the player reads or answers
   bool isWaitShown() const;                           // a dialog with a turning wheel
   bool isNoticeShown() const;                         // one that asks nothing
@@ -80,7 +81,11 @@ class GameCanvas final : public InputState {
   // Once a click has acted, those that follow it quickly at its place do nothing: they were meant for what
   // was there. Who refuses a click doesn't say so, and gets the next one.
   void clickIsDone();  // the last click has acted, or closed something: nobody else gets it
-  void cameUp();       // a menu, a question, a page: a press that lasts isn't meant for it either
+  // A menu, a question, a page: a press that lasts isn't meant for it either.
+  void cameUp(bool isNew = true);  // else what was there has changed
+  // Set while a message is handled that the player didn't expect right now. What comes up then rests for a
+  // moment: no key and no tap is meant for it, nor for what lies beside it.
+  bool isUnexpected = false;
 
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
@@ -91,6 +96,7 @@ class GameCanvas final : public InputState {
  private:
   bool isLateClick(int x, int y) const;
   bool isNearPress(int x, int y) const;
+  bool isTooEarly();
   void dropPress();
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none
@@ -101,6 +107,7 @@ class GameCanvas final : public InputState {
   int stepsSincePress_ = 0;    // of any
   bool isClickDone_ = false;   // the last one that counted
   int stepsSinceDone_ = 0;
+  int restSteps_ = 0, longestRest_ = 0;  // left for what has come up
 };
 
 // Once in so many steps of the game.

@@ -38,6 +38,7 @@ void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCom
   }
   spinner = isNotice = false;
   closeAt = -1;
+  isMeant = [] { return true; };
 }
 
 void MessageDialog::setText(const std::string& text) {
@@ -74,9 +75,10 @@ void MessageDialog::clear() {
 }
 
 void MessageDialog::update() {
+  const bool isOver = closeAt != -1 && closeAt < Clock::currentTimeMillis();
+  if (isOver || !isMeant()) return GameCanvas::instance().endDlg();
   text_.update();
   Dialog::update();
-  if (closeAt != -1 && closeAt < Clock::currentTimeMillis()) GameCanvas::instance().endDlg();
 }
 
 void MessageDialog::paint(Canvas& g) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "graphics/image.h"
@@ -22,8 +23,9 @@ class MessageDialog : public Dialog {
   void update() override;
 
   bool spinner = false;
-  bool isNotice = false;  // its button closes it and does nothing else
-  int64_t closeAt = -1;   // clock time; -1 for never
+  bool isNotice = false;          // its button closes it and does nothing else
+  int64_t closeAt = -1;           // clock time; -1 for never
+  std::function<bool()> isMeant;  // a question goes with what it is about
   ImagePtr image;
 
  private:

@@ -265,6 +265,7 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines(3, "clanDonate messageId=4"));
   wish->donated = 4;
+  OpenOrders::instance() = {};  // as the server has told
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines{"clanDonate messageId=4"}) << "another wish takes its place then";
 }

@@ -15,6 +15,7 @@
 #include "engine/platform.h"
 #include "login/connection_watch.h"
 #include "login/mod_images.h"
+#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/lucky_wheel.h"
@@ -334,7 +335,10 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
   EXPECT_EQ(countRequests("partnerInfo"), 1) << "and the partner";
-  RequestService::instance().requestZoneList();
+  {
+    const OpenOrders::ByItself automation;
+    RequestService::instance().requestZoneList();
+  }
   settle();
   EXPECT_FALSE(PanelScreen::instance().isShown) << "the player hasn't asked again";
   for (int i = 0; i < 2; i++) {
@@ -704,6 +708,7 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   const auto isPressed = [&](int x, int y, const std::string& request) {
     panel.hideNow();
     canvas.endDlg();
+    play(30);
     own.setFocus(MapThings::instance().findChar(partner));
     const int before = countRequests(request);
     tap(x, y);

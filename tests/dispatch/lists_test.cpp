@@ -50,7 +50,6 @@ struct ServerLists : PagesTest {
 }  // namespace
 
 TEST_F(ServerLists, TellAllThatIsInThem) {
-  panel.awaitList(PanelScreen::TYPE_ZONES);
   Packet ranking = Packet(PANEL_TEXT, 0);
   ranking.text("Top 100").byte(1).int32(3).int32(7).int64(0).text("Gió").text("5 điểm").text("");
   Packet tasks = Packet(GET_GEMS, 0);
@@ -59,6 +58,7 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
   Packet zones = Packet(OPEN_UIZONE, 1);
   zones.byte(4).byte(0).byte(3).byte(12).byte(1).text("Mây").int32(8).text("Gió").int32(9);
   const Read lists[] = {
+      {zones, {"4", "3/12", "Mây(Top 8)", "Gió(Top 9)"}},
       {Packet(FRIEND, 0).byte(1).int32(7).int64(0).byte(0).text("Mây").flag(true).text("9.000"),
        {"Mây", texts.powerWord + ": 9.000"}},
       {Packet(ENEMY, 0).byte(1).int32(7).int64(0).int16(0).text("Suối").text("Yếu").flag(false),
@@ -71,9 +71,9 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
         texts.taskDoneReward + "6 " + texts.rubyWord}},
       {Packet(INTRINSIC_INFO, 1).byte(1).text("Sức\nmạnh").byte(1).int16(0).text("Chí mạng"),
        {"Sức", "mạnh", "Chí mạng"}},
-      {zones, {"4", "3/12", "Mây(Top 8)", "Gió(Top 9)"}},
   };
   TravelController::instance().destinationListArrived = true;
+  requests.requestZoneList();
   for (const Read& each : lists) expectToRead(each);
   hear(Packet(GET_GEMS, 1).byte(1));
   EXPECT_TRUE(own.taskLines.at(1).rewardTaken);
@@ -151,9 +151,12 @@ TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {
 
 TEST_F(ServerLists, WhoIsLookedAtHasAPowerAndATitle) {
   const auto person = panel.targetChar = std::make_shared<Char>();
+  person->charId = 7;
   hear(Packet(PLAYER_VIEW).int32(7).int64(900).text("Cao thủ"));
   EXPECT_EQ(person->power, 900);
   EXPECT_EQ(person->powerTitle, "Cao thủ");
+  hear(Packet(PLAYER_VIEW).int32(8).int64(1).text("Tân thủ"));
+  EXPECT_EQ(person->power, 900) << "that was somebody else";
 }
 
 TEST_F(ServerLists, TheSmithShowsWhatComesOut) {
@@ -211,7 +214,7 @@ TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
 
 TEST_F(ServerLists, APartnerIsShownWithAllItsValues) {
   Char& partner = Char::getSecondCompanion();
-  panel.awaitList(PanelScreen::TYPE_PARTNER);
+  requests.requestPartner();
   Packet sheet(PARTNER_INFO, 2);
   sheet.amount(11).amount(12).amount(13).int32(14).int32(15);  // before anything is worn
   sheet.int16(16).byte(0).amount(17).amount(18).amount(19).amount(20).amount(21);

@@ -190,6 +190,7 @@ TEST_F(WorldNews, QuestionsAreAnswered) {
     SCOPED_TRACE(captions[0]);
     hear(question);
     ASSERT_TRUE(comesToSee(captions[0]));
+    steps(30);  // the time to see it
     for (const std::string& text : typed) {
       if (&text != &typed[0]) press("down");
       type(text);
@@ -249,7 +250,7 @@ TEST_F(WorldNews, AQuestionTakesThePlaceOfAMenuAndIsAnsweredByKey) {
   hear(Packet(MAGIC_TREE, 1).text("Hái"));
   ASSERT_TRUE(comesToSee("Hái"));
   hear(Packet(SERVER_CONFIRM, 0).text("Nghỉ nhé?"));
-  steps(2);
+  steps(30);
   EXPECT_FALSE(canvas.menu->showing);
   press("return");
   steps(2);

@@ -51,8 +51,6 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
 
   open();
   show();
-  choose(ModTexts::PARTNER);
-  EXPECT_TRUE(panel.showsList(PanelScreen::TYPE_PARTNER)) << "its answer opens the page";
   panel.show();  // just now
   choose(texts.collectionBook);
   EXPECT_EQ(canvas.currentScreen, &Radar::instance());

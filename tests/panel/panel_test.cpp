@@ -1246,7 +1246,7 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
     sheet.writeShort(-1);
     sheet.writeUTF(text);
   }
-  panel.awaitList(PanelScreen::TYPE_DISCIPLE);
+  requests.requestPetInfo();
   panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
   hear(ServerCommand::PET_INFO, sheet.bytes());
   steps(30);

@@ -508,6 +508,7 @@ TEST_F(PlayingTest, TheMenuOverAPlayerActsOnThatPlayer) {
   choose(texts.tradeCaption, "trade action=0 playerId=1");
   EXPECT_TRUE(waitUntil([&] { return panel.isShown && panel.type == PanelScreen::TYPE_TRADE; }));
   panel.hideNow();
+  play(30);
 
   constexpr int weak = 10;
   own.charClass = GameTables::instance().charClasses[1];

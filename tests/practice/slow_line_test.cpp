@@ -2,44 +2,56 @@
 
 #include <algorithm>
 
-#include "panel/panel_screen.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "play/world_screen.h"
+#include "practice/descriptions.h"
+#include "support/choose_row.h"
 #include "support/playing_test.h"
+#include "ui/menu.h"
+#include "world/char/own_char.h"
+#include "world/map_things.h"
+#include "world/npc/npc_char.h"
 
 namespace {
 
 struct SlowLine : PlayingTest {
   static constexpr int ANSWER = 3000;  // ms
+  static constexpr int GLOVES = 12, BOOTS = 14;
 
   // Taps what a menu or a page shows, once it stands still.
   void choose(const std::string& text) {
-    constexpr int slide = 20;
+    constexpr int slide = 30;
     ASSERT_TRUE(waitUntil([&] { return isPainted(text); })) << text;
     play(slide);
     tap(text);
   }
 
-  int64_t onHero(const std::function<int64_t(const practice::Hero& hero)>& what) {
-    int64_t value = 0;
-    onServer([&](practice::World&, practice::Hero& hero) { value = what(hero); });
-    return value;
+  int64_t countOf(int thing) {
+    int64_t count = 0;
+    onServer([&](practice::World&, practice::Hero& hero) {
+      count = std::ranges::count(hero.character.bag, thing, &practice::Thing::id);
+    });
+    return count;
   }
 
-  int64_t countOf(int thing) {
-    return onHero([&](const practice::Hero& hero) {
-      return std::ranges::count(hero.character.bag, thing, &practice::Thing::id);
-    });
+  void openClothesShop() {
+    constexpr int tailor = 0;
+    RequestService::instance().npcOption(tailor, 0);
+    choose("kiện");
   }
+
+  // Until all that was asked so far is answered.
+  void waitForAnswers() { playFor(std::chrono::milliseconds(ANSWER + 500)); }
 
   PanelScreen& panel = PanelScreen::instance();
+  OwnChar& own = Char::getOwnChar();
 };
 
 }  // namespace
 
 TEST_F(SlowLine, WhoBuysAgainBecauseNothingHappensGetsOneThing) {
-  constexpr int tailor = 0, gloves = 12;
-  RequestService::instance().npcOption(tailor, 0);
-  choose("kiện");
+  openClothesShop();
   const auto buy = [&] {
     choose("[12] Găng vải");
     choose("Mua bằng 250 vàng");
@@ -50,10 +62,71 @@ TEST_F(SlowLine, WhoBuysAgainBecauseNothingHappensGetsOneThing) {
   buy();
   EXPECT_TRUE(waitUntil([&] { return isPainted("Xin chờ"); }));
   EXPECT_TRUE(waitUntil([&] { return !isPainted("Xin chờ"); }));
-  EXPECT_EQ(countOf(gloves), 1);
+  EXPECT_EQ(countOf(GLOVES), 1);
   server.delay = 0;
   buy();
   buy();
   settle();
-  EXPECT_EQ(countOf(gloves), 3) << "on a good line both are meant";
+  EXPECT_EQ(countOf(GLOVES), 3) << "on a good line both are meant";
+}
+
+TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.bag = {{GLOVES, 1, {}}, {BOOTS, 1, {}}};
+    hero.send(practice::bag(hero.character));
+  });
+  openClothesShop();
+  ASSERT_TRUE(PanelScreen::second());
+  server.delay = ANSWER;
+  for (const int slot : {0, 1}) {
+    chooseRow(*PanelScreen::second(), static_cast<int>(own.bodyItems.size()) + slot + 1);
+    choose("Bán");
+    play(20);
+  }
+  server.delay = 0;
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Bán Găng vải lấy 62 vàng?"); }));
+  waitForAnswers();  // the second question has come, too
+  choose("Có");
+  ASSERT_TRUE(waitUntil([&] { return countOf(GLOVES) == 0; }));
+  EXPECT_EQ(countOf(BOOTS), 1);
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Bán Giày rơm lấy 37 vàng?"); }));
+  choose("Không");
+  settle();
+  EXPECT_EQ(countOf(BOOTS), 1);
+  EXPECT_FALSE(canvas.currentDialog);
+}
+
+TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
+  constexpr int tailor = 0, presses = 8, pause = 20;
+  const NpcPtr npc = MapThings::instance().findNpc(tailor);
+  ASSERT_TRUE(npc);
+  own.x = npc->x - 40;
+  own.setFocus(npc);
+  server.delay = 1500;
+  for (int i = 0; i < presses; i++) {
+    press("return");
+    play(pause);
+  }
+  EXPECT_TRUE(canvas.menu->showing);
+  EXPECT_EQ(countRequests("talkToNpc"), 1);
+  EXPECT_EQ(countRequests("npcOption"), 0);
+}
+
+TEST_F(SlowLine, WhatWasLeftStaysClosed) {
+  server.delay = ANSWER;
+  const auto askForZones = [&] {
+    press("m");
+    play(5);
+  };
+  const auto opens = [&] { return panel.isShown || canvas.menu->showing; };
+  askForZones();
+  hold("right");
+  play(10);
+  release("right");
+  waitForAnswers();
+  EXPECT_FALSE(opens()) << "the player walks on";
+  EXPECT_FALSE(WorldScreen::instance().zones.empty());
+  askForZones();
+  waitForAnswers();
+  EXPECT_TRUE(opens()) << "and waits for it now";
 }

@@ -66,7 +66,7 @@ TEST_F(TalksTest, ALongTextIsReadByKeyAndClosed) {
     SCOPED_TRACE(button);
     MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
     hear(message);
-    steps(20);
+    steps(30);
     ASSERT_TRUE(text.isOpen());
     EXPECT_EQ(text.box()->faceId, face);
     EXPECT_TRUE(isPainted("first"));

@@ -70,10 +70,18 @@ struct OpenOrders::Order {
   const Bytes fields;
   const int64_t givenAt = Clock::currentTimeMillis();
   int64_t answeredAt = 0;
-  std::vector<size_t> heard;  // which of its answers
+  bool isLeft = false, isWalkedFrom = false;  // by the player
+  std::vector<size_t> heard;                  // which of its answers
 
   bool is(Kind kind) const { return rule.kind == kind; }
   bool isOpen() const { return !Clock::hasElapsed(givenAt, PATIENCE); }
+  bool hasWaited() const { return Clock::hasElapsed(givenAt, SOON); }
+
+  // Whom or what the order names, where that is its last field.
+  int about() const {
+    constexpr size_t size = 4;
+    return fields.size() < size ? -1 : ByteReader(ByteView(fields).last(size)).readInt();
+  }
 
   // Each part of an answer comes only once.
   bool takes(Message& message) {
@@ -197,22 +205,60 @@ bool OpenOrders::give(const Message& request) {
   const auto isSame = [&](const OrderPtr& order) {
     return &order->rule == rule && order->isOpen() && order->fields == request.getData();
   };
-  if (isGivenOnce && std::ranges::any_of(orders_, isSame)) return false;
+  bool isOpen = false;
+  for (const OrderPtr& order : orders_) {
+    if (!isSame(order)) continue;
+    isOpen = true;
+    order->isLeft = order->isWalkedFrom = false;  // the player still wants to know
+  }
+  if (isOpen && isGivenOnce) return false;
   orders_.push_back(std::make_shared<Order>(Order{*rule, request.getData()}));
   return true;
 }
 
+void OpenOrders::goOn() {
+  if (ByItself::isOn()) return;
+  for (const OrderPtr& order : orders_) order->isLeft = true;
+}
+
+void OpenOrders::walkOn() {
+  for (const OrderPtr& order : orders_) order->isWalkedFrom = true;
+}
+
 void OpenOrders::hear(Message& message) {
+  heard_ = nullptr;
   std::erase_if(orders_, [](const OrderPtr& order) { return !order->isOpen(); });
   const auto answers = [&](const OrderPtr& order) { return order->takes(message); };
-  if (answered_ && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) return;
+  if (answered_ && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {
+    heard_ = answered_;
+    return;
+  }
   auto found = std::ranges::find_if(
       orders_, [&](const OrderPtr& order) { return !order->is(Kind::MAYBE) && answers(order); });
   if (found == orders_.end()) found = std::ranges::find_if(orders_, answers);
   if (found == orders_.end()) return;
-  answered_ = *found;
+  answered_ = heard_ = *found;
   answered_->answeredAt = Clock::currentTimeMillis();
   orders_.erase(orders_.begin(), found + 1);  // the server answers in order
+}
+
+bool OpenOrders::isAnswerTo(RequestCommand command) const {
+  return heard_ && heard_->rule.command == command;
+}
+
+bool OpenOrders::isAbout(int id) const { return !heard_ || heard_->about() == id; }
+
+bool OpenOrders::isExpected() const { return heard_ && !heard_->hasWaited(); }
+
+// Who only runs on while the answer comes at once has asked on the way.
+bool OpenOrders::isTooLate() const {
+  return heard_ && (heard_->isLeft || (heard_->isWalkedFrom && heard_->hasWaited()));
+}
+
+int OpenOrders::countOpen(RequestCommand command, int about) const {
+  return static_cast<int>(std::ranges::count_if(orders_, [&](const OrderPtr& order) {
+    return order->isOpen() && order->rule.command == command && order->about() == about;
+  }));
 }
 
 template <class Test>
@@ -221,8 +267,7 @@ bool OpenOrders::hasOpen(Test test) const {
 }
 
 bool OpenOrders::isWaitShown() const {
-  return hasOpen(
-      [](const Order& order) { return !order.is(Kind::MAYBE) && Clock::hasElapsed(order.givenAt, SOON); });
+  return hasOpen([](const Order& order) { return !order.is(Kind::MAYBE) && order.hasWaited(); });
 }
 
 bool OpenOrders::isBlocking() const {

@@ -9,6 +9,7 @@
 #include "engine/bytes.h"
 
 class Message;
+enum class RequestCommand : int8_t;
 
 // What the player has asked of the server and has no answer to yet. Orders are noted where they are sent, and
 // answered where messages come in: no button and no handler has to know of it.
@@ -18,7 +19,20 @@ class OpenOrders {
 
   // False for an order that is given once while the very same one is open: it isn't to be sent.
   bool give(const Message& request);
-  void hear(Message& message);  // of the server, before it is handled
+  int countOpen(RequestCommand command, int about) const;
+
+  // The player has chosen, opened or closed something, or walks on: late answers to what was asked before
+  // that open nothing any more.
+  void goOn();
+  void walkOn();
+
+  // A message of the server is handled between these two. Meanwhile the others tell which order it answers.
+  void hear(Message& message);
+  void handled() { heard_ = nullptr; }
+  bool isAnswerTo(RequestCommand command) const;
+  bool isAbout(int id) const;  // true for what comes unasked
+  bool isExpected() const;     // the player has asked just now
+  bool isTooLate() const;      // the player has gone on since
 
   bool isWaitShown() const;  // "Xin chờ"
   bool isBlocking() const;   // nothing else is to happen before a gate opens or a new name is accepted
@@ -48,4 +62,5 @@ class OpenOrders {
 
   std::vector<OrderPtr> orders_;  // the oldest first
   OrderPtr answered_;             // the last one: the rest of its answer comes right behind
+  OrderPtr heard_;                // whose answer is being handled
 };
