@@ -8,7 +8,6 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
-#include "play/analog_stick.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -213,11 +212,8 @@ void TaskPointer::update() {
     const Camera& camera = Camera::instance();
     if (aim->isToTap && GameCanvas::instance().isTouch && camera.showsFreely(aim->x, aim->y)) {
       constexpr int height = 30;  // with the way that it falls
-      WorldScreen::Shared& world = WorldScreen::shared();
-      const std::string& text = TextTable::instance().tapTwice;
-      const int y = aim->y + 10, width = TextFont::bigWhite().getWidth(text);
-      const int x = world.buttons.stick->besideStick(aim->x - camera.x, width, y - camera.y, height);
-      FloatTexts::instance().add(text, x + camera.x, y, 0, 20, TextFont::FLY_MISS);
+      const int y = std::min(aim->y + 10, camera.y + camera.freeBottom() - height);
+      FloatTexts::instance().add(TextTable::instance().tapTwice, aim->x, y, 0, 20, TextFont::FLY_MISS);
     }
   } else if (!aim->isToTap && tick >= 4) {  // or later: what it points at may have changed
     move(-4, 4, false);

@@ -169,7 +169,6 @@ TEST_F(WorldTest, TwoTapsAreWishedForWhereTheirTargetIsInView) {
   constexpr int firstFight = 1, oneRound = 100;
   own.task->taskId = firstFight;
   own.task->step = 0;
-  world.buttons.hasStick = true;  // the text makes way for it
   own.x = 30 * TILE;
   for (const int away : {600, 50}) {
     things.mobs.clear();
