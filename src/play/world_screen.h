@@ -144,7 +144,7 @@ class WorldScreen : public Screen {
   void paintLeftEdge(Canvas& g) const;
 
   bool isOutOfBeans_ = false;  // as the player was told
-  Weak<Char> menuPlayer_;  // for whom the panel's command list was built
+  Weak<Char> menuPlayer_;      // for whom the panel's command list was built
   std::vector<std::string> sideLines_;
 };
 

@@ -675,10 +675,13 @@ TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
   press("a");
   const int y = own.y;
   choose({"Tàn sát", "Goback Tọa Độ [Tắt]"});
+  server.delay = 2000;
   onServer([](practice::World& world, practice::Hero& hero) { world.travel(hero, 0, 3, -1); });
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 3; }));
   EXPECT_NE(own.x, x);
   EXPECT_TRUE(waitUntil([&] { return map.zoneId == 0 && own.x == x; }));
+  playFor(std::chrono::seconds(3));
+  EXPECT_EQ(own.x, x) << "and stays there";
   EXPECT_NEAR(own.y, y, TileMap::TILE_SIZE);
   EXPECT_TRUE(own.autoAttackArmed) << "and fights on";
 }
