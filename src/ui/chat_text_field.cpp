@@ -81,6 +81,7 @@ void ChatTextField::close() {
 void ChatTextField::nameCommands() {
   const TextTable& texts = TextTable::instance();
   okCommand->caption = texts.captionOk;
+  okCommand->isClickedQuickly = !answer_ && isTooSoon();  // then it does nothing
   const size_t length = characterCount(field.getText());
   closeCommand->caption = length == 0 ? texts.captionClose : texts.captionDelete;
   closeCommand->isClickedQuickly = length > 1;
@@ -100,10 +101,11 @@ void ChatTextField::send() {
   if (!text.empty()) answer(text);
 }
 
+bool ChatTextField::isTooSoon() const { return !Clock::hasElapsed(lastSendTime_, SEND_PAUSE); }
+
 void ChatTextField::sendChat() {
-  const int64_t now = Clock::currentTimeMillis();
-  if (now - lastSendTime_ < SEND_PAUSE) return;
-  lastSendTime_ = now;
+  if (isTooSoon()) return;
+  lastSendTime_ = Clock::currentTimeMillis();
   const std::string text = field.getText();
   close();
   if (say) say(text);

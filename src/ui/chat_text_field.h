@@ -39,6 +39,7 @@ class ChatTextField {
  private:
   void send();
   void sendChat();
+  bool isTooSoon() const;  // after the last line
   void deleteOrClose();
   void nameCommands();
 

@@ -166,6 +166,7 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
   };
   const auto asks = [&](const std::string& line) { return [=, this] { return asked() == Lines{line}; }; };
   const auto hasMenu = [&] { return canvas.menu->isOpen() && !canvas.menu->isPerforming(); };
+  ChatTextField& bar = ChatTextField::instance();
   const auto secondTile = [&] { tap(canvas.menu->left + 90, canvas.menu->top + 30); };
   const struct {
     const char* what;
@@ -180,6 +181,15 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
        {{[&] { tap(panel.closeCommand->x + 8, panel.closeCommand->y + 8); },
          [&] { return !panel.isShown; }}}},
       {"a zone", [&] { panel.openZones(), panel.show(); }, {{row(3), asks("changeZone zone=3")}}},
+      {"two lines of a chat",
+       [&] {
+         for (const char* line : {"a", "b"}) {
+           if (!bar.isShown) bar.open();
+           type(line);
+           bar.okCommand->perform();
+         }
+       },
+       {{[&] { tap(texts.captionOk); }, [&] { return !bar.isShown; }}}},
       {"one thing of the bag after the other",
        [&] { sheet(BAG)(), panel.show(); },
        {{row(1), hasMenu}, {secondTile, [&] { return canvas.menu->isPerforming(); }}, {row(2), hasMenu}}},
@@ -193,7 +203,7 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
       begin();
       asked();
       for (const auto& [click, isReached] : goals) {
-        constexpr int soon = 60, ofAClick = 2;
+        constexpr int soon = 75, ofAClick = 2;
         click();
         int passed = ofAClick;
         for (; passed < soon && !isReached(); passed++) {
