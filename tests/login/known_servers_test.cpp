@@ -103,7 +103,8 @@ TEST_F(KnownServersTest, AServerThatTakesAnothersNameHearsNoAccountWithoutAYes) 
 
 TEST_F(KnownServersTest, ANewcomerIsNotLedAstrayByAServerThatHeLooksAt) {
   start({{"Gió", &wind}}, {{"Mây", &cloud}});
-  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+  ASSERT_TRUE(waitUntil(
+      [&] { return isReady() && cloud.waitFor("setClientType", 1, std::chrono::milliseconds(1)); }));
   cloud.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})).byte(1));
   ASSERT_TRUE(waitUntil([] { return ServerList::instance().selectedName() == "Gió"; }));
   play("Gió");
