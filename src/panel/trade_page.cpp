@@ -65,8 +65,9 @@ PanelPage::Action TradePage::choiceBehindThings(int row) {
 
 void TradePage::askForLastWord() {
   GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmTrade, [] {
-    trade().accepted = true;
     GameCanvas::instance().endDlg();
+    if (!trade().own.locked || !trade().partner.locked) return;  // it is another one by now
+    trade().accepted = true;
     RequestService::instance().trade(TradeStep::AGREE);
     PanelScreen::instance().goBack();
   });

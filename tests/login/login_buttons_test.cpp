@@ -500,6 +500,8 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
        [] { return Char::getCompanion().maxHp == 9; }},
       {"a letter", [&] { panel.addMessage(std::make_shared<SpeechLine>()); },
        [&] { return !PanelScreen::login().messages.empty(); }},
+      {"the innate skill", [&] { PanelScreen::login().intrinsicText = line; },
+       [] { return !PanelScreen::login().intrinsicText.empty(); }},
       {"the collection book", [] { Radar::instance().switchToMe(); },
        [] { return WorldScreen::instance().subScreenShown; }},
       {"half a chat line", [] { ChatTextField::instance().open(); },

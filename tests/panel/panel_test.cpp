@@ -419,6 +419,28 @@ TEST_F(PanelTest, AnAnswerIsForTheEntryThatWasTouched) {
       << "a tap beside the button takes nothing from the next";
 }
 
+TEST_F(PanelTest, IconsThatComeLateLieOverNoOtherPage) {
+  constexpr int toChange = 3;
+  const auto icons = practice::Packet(ServerCommand::CLAN_SETUP, toChange).byte(0);
+  const std::string& title = TextTable::instance().chooseClanIcon;
+  own.clan = std::make_shared<Clan>();
+  panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
+  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = PanelScreen::CLAN_TAB;
+  panel.openCharacterSheet();
+  show();
+  hear(icons);
+  steps(1);
+  EXPECT_TRUE(isPainted(title));
+  for (const bool isLate : {false, true}) {
+    panel.hideNow();
+    panel.openAccountList();
+    show();
+    if (isLate) hear(icons);
+    steps(1);
+    EXPECT_FALSE(isPainted(title)) << isLate;
+  }
+}
+
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   constexpr int clanTab = 3;
   own.clan = std::make_shared<Clan>();
