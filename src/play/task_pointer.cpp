@@ -65,7 +65,7 @@ Aim onCross(const PanelScreen& panel) {
   return onScreen(panel.closeCommand->x + 5, panel.closeCommand->y + 5);
 }
 
-Aim onFirstTab(const PanelScreen& panel) { return onScreen(panel.contentX + 10, 65); }
+Aim onFirstTab(const PanelScreen& panel) { return onScreen(panel.contentX + 17, 65); }
 
 std::optional<Aim> onTaskNpc() {
   const NpcPtr npc = WorldScreen::findTaskNpc();

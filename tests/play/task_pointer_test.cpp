@@ -136,7 +136,7 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   panel.openCharacterSheet();
   panel.show();
   steps(60);
-  const int tab = panel.contentX + 10, cross = panel.closeCommand->x + 5;
+  const int tab = panel.contentX + 17, cross = panel.closeCommand->x + 5;
   expect(SECOND_JOURNEY, 0, panel.contentX + panel.contentWidth / 2);
   panel.tab = 1;
   expect(FIRST_STEPS, 3, tab);
