@@ -48,6 +48,15 @@ Routine<bool> openWheelMenu() {
   co_return (isShown && isOn);
 }
 
+bool isAtWheel() { return GameCanvas::instance().currentScreen == &LuckyWheelAuto::instance(); }
+
+Routine<> openWheel() {
+  const bool isShown = co_await openWheelMenu();
+  if (!isShown) co_return;
+  server_menu::choose(0);
+  co_await ModWorkers::answered(isAtWheel);
+}
+
 Routine<> emptyChest() {
   constexpr int takeAll = 2;
   const bool isShown = co_await openWheelMenu();
@@ -63,7 +72,6 @@ Routine<> turnWheel() {
   constexpr int x = 450, y = 408;
   constexpr int buyBalls = 2, allBalls = 7;
   ModSettings& settings = ModSettings::instance();
-  GameCanvas& canvas = GameCanvas::instance();
   while (settings.autoWheel) {
     if (TileMap::instance().mapId != WHEEL_MAP) {
       // The player is on the way.
@@ -71,9 +79,8 @@ Routine<> turnWheel() {
       jumpTo(x, y);
     } else if (ModActions::instance().wheelChestFull) {
       co_await emptyChest();
-    } else if (canvas.currentScreen != &LuckyWheelAuto::instance()) {
-      const bool isShown = co_await openWheelMenu();
-      if (isShown) server_menu::choose(0);
+    } else if (!isAtWheel()) {
+      co_await openWheel();
     } else if (Char::getOwnChar().purse.gold < LEAST_WHEEL_GOLD) {
       settings.autoWheel = false;
       notify("Đã tắt Auto VQMM (2)");
