@@ -48,14 +48,16 @@ struct Downloaded {
 };
 
 // Servers may send without end, and even an empty file takes room.
-bool writeDownload(const std::string& path, ByteView bytes) {
+template <Write write>
+bool writeCounted(const std::string& path, ByteView bytes) {
   constexpr size_t mostOfARun = 500'000'000, leastOfAFile = 4096;
   size_t& sum = perProcess<Downloaded>().bytes;
   const size_t size = std::max(bytes.size(), leastOfAFile);
-  if (sum + size > mostOfARun || !engine::writeFile(path, bytes)) return false;
+  if (sum + size > mostOfARun || !write(path, bytes)) return false;
   sum += size;
   return true;
 }
+constexpr Write writeDownload = writeCounted<engine::writeFile>;
 
 // Downloads come again; what the player has chosen must not be lost, and always has room.
 bool save(const std::string& folder, const std::string& name, ByteView bytes, Write write = writeDownload) {
@@ -138,6 +140,10 @@ std::string secretName(const std::string& name) {
 std::string RecordStore::folder() { return folderOf(Client::current().isSecond()); }
 
 bool RecordStore::saveBytes(const std::string& name, ByteView bytes) { return save(folder(), name, bytes); }
+
+bool RecordStore::saveDurably(const std::string& name, ByteView bytes) {
+  return save(folder(), name, bytes, writeCounted<engine::writeDurableFile>);
+}
 
 std::optional<Bytes> RecordStore::loadBytes(const std::string& name) { return load(folder(), name); }
 

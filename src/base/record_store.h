@@ -11,6 +11,8 @@
 class RecordStore {
  public:
   static bool saveBytes(const std::string& name, ByteView bytes);
+  static bool saveDurably(const std::string& name,
+                          ByteView bytes);                         // slower; there before what is saved next
   static std::optional<Bytes> loadBytes(const std::string& name);  // nothing when there is no such record
   static bool saveInt(const std::string& name, int value);         // one byte: -128 to 127
   static int loadInt(const std::string& name);                     // -1 when there is no such record

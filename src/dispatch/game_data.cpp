@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "app/game_app.h"
+#include "base/bad_input.h"
 #include "base/byte_block.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
@@ -71,6 +72,11 @@ ByteReader storedBlock(const std::string& record) {
   return ByteReader(bytes.value_or(Bytes()));  // a missing record is cut short like a damaged one
 }
 
+// After a crash of the machine there may be anything in a record.
+void expectBlock(bool isRightOne) {
+  if (!isRightOne) throw BadInput("a block of another version or kind");
+}
+
 void goOnWhenComplete() {
   if (handshake().takeReady()) {
     if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadAnimations();
@@ -123,7 +129,7 @@ void receiveBlock(Kind kind, const char* record, ByteReader& in, Read read) {
   int version = 0;
   if (!guarded(record, [&] { version = read(in); })) return retry(kind);
   in.reset();
-  const bool isStored = RecordStore::saveBytes(record, in.readBytes(in.available()));
+  const bool isStored = RecordStore::saveDurably(record, in.readBytes(in.available()));
   settleNew(kind, version, isStored);
 }
 
@@ -143,19 +149,20 @@ void readDataVersions(ByteReader& in) {
   rememberAccount();
   handshake().begin(announced);
   loadOrRequest(Kind::General, true, [] {});
-  loadOrRequest(Kind::Map, world.dataLoaded, [] {
+  loadOrRequest(Kind::Map, world.dataLoaded, [&] {
     ByteReader in = storedBlock("VTmap");
-    readMapData(in);
+    expectBlock(readMapData(in) == announced[Kind::Map]);
   });
-  loadOrRequest(Kind::Skill, world.dataLoaded, [] {
+  loadOrRequest(Kind::Skill, world.dataLoaded, [&] {
     ByteReader in = storedBlock("VTskill");
-    readSkillData(in);
+    expectBlock(readSkillData(in) == announced[Kind::Skill]);
   });
-  loadOrRequest(Kind::Item, false, [] {
+  loadOrRequest(Kind::Item, false, [&] {
     for (const int type : ITEM_BLOCKS) {
       ByteReader in = storedBlock(itemRecord(type));
       ItemBlock block;
       readItemData(in, block);
+      expectBlock(block.type == type && block.version == announced[Kind::Item]);
     }
   });
   goOnWhenComplete();
@@ -176,7 +183,7 @@ void receiveItemData(ByteReader& in) {
   if (std::ranges::find(ITEM_BLOCKS, block.type) == ITEM_BLOCKS.end()) return;  // nobody would read it
   if (isWhole) {
     in.reset();
-    parts.areStored &= RecordStore::saveBytes(itemRecord(block.type), in.readBytes(in.available()));
+    parts.areStored &= RecordStore::saveDurably(itemRecord(block.type), in.readBytes(in.available()));
   } else {
     parts.areWhole = false;
   }
@@ -196,7 +203,7 @@ void onGameData(Message& message) {
   }
   constexpr std::array records = {"VT_dart", "VT_arrow", "VT_effect", "VT_image", "VT_part", "VT_skill"};
   bool areStored = true;
-  for (size_t i = 0; i < blocks.size(); i++) areStored &= RecordStore::saveBytes(records[i], *blocks[i]);
+  for (size_t i = 0; i < blocks.size(); i++) areStored &= RecordStore::saveDurably(records[i], *blocks[i]);
   RecordStore::deleteRecord("VTdata");
   WorldScreen::shared().dataLoaded = false;  // what was read of the old ones is out of date
   settleNew(Kind::General, version, areStored);

@@ -85,18 +85,20 @@ CharSummary readCharSummary(ByteReader& in) {
 struct ServerDialogs {
   int64_t firstTime = 0, lastTime = 0;
   bool wasShown = false;  // the last one
+  std::string lateText;   // of the last one that was not
 };
+
+constexpr int64_t DIALOG_PAUSE = 1000;
 
 // On the way to another server one box after the other would hold the player at this one. They replace each
 // other for a while; after that, and once one was closed, the next comes only after a pause.
 bool mayShowDialog() {
-  constexpr int64_t pause = 1000;
   auto& dialogs = perClient<ServerDialogs>();
   const int64_t now = Clock::currentTimeMillis();
-  const bool isFirst = now - std::exchange(dialogs.lastTime, now) >= pause;
+  const bool isFirst = now - std::exchange(dialogs.lastTime, now) >= DIALOG_PAUSE;
   if (isFirst) dialogs.firstTime = now;
   const bool isOpen = dialogs.wasShown && GameCanvas::instance().currentDialog;
-  const bool mayReplace = isOpen && now - dialogs.firstTime < pause;
+  const bool mayReplace = isOpen && now - dialogs.firstTime < DIALOG_PAUSE;
   return dialogs.wasShown = !LoginMenuScreen::isCurrent() || isFirst || mayReplace;
 }
 
@@ -104,7 +106,10 @@ void showServerDialog(const std::string& text, ByteReader& in) {
   auto& canvas = GameCanvas::instance();
   const int kind = readOptionalByte(in).value_or(0);
   const bool hasNoButton = kind == 2;
-  if ((hasNoButton && LoginMenuScreen::isCurrent()) || !mayShowDialog()) return;
+  if (hasNoButton && LoginMenuScreen::isCurrent()) return;
+  const bool isShown = mayShowDialog();
+  perClient<ServerDialogs>().lateText = isShown ? "" : text;
+  if (!isShown) return;
   if (hasNoButton) return canvas.msgDlg->showWait();
   if (kind == 1) return canvas.startOKDlgImage(text, Image::createFromBytes(in.readBytes(in.available())));
   canvas.startOKDlg(text);
@@ -142,6 +147,14 @@ void onServerDialog(Message& message) {
   showServerDialog(text, message.reader());
   Char::shared().globalPause = false;
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
+}
+
+void showLateDialog() {
+  auto& dialogs = perClient<ServerDialogs>();
+  if (dialogs.lateText.empty() || Clock::currentTimeMillis() - dialogs.lastTime < DIALOG_PAUSE) return;
+  const std::string text = std::exchange(dialogs.lateText, {});
+  if (LoginMenuScreen::isCurrent() && !GameCanvas::instance().currentDialog)
+    GameCanvas::instance().startOKDlg(text);
 }
 
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }

@@ -7,6 +7,7 @@
 
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
+#include "login/connection_watch.h"
 #include "net/session/message.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -160,6 +161,7 @@ void onLevelCaptions(Message& message) {
   std::vector<std::string> names(in.checkedCount(in.readByte(), 2));
   for (auto& name : names) name = in.readUTF();
   Char::getOwnChar().levelNames = std::move(names);
+  ConnectionWatch::instance().endMapWait();
 }
 
 void onActivityPoints(Message& message) { Char::getOwnChar().secondPotential = message.readInt(); }

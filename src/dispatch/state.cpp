@@ -90,8 +90,7 @@ void changeFlag(ByteReader& in) {
 
 void receiveFlagImage(ByteReader& in) {
   const int flag = in.readByte(), imageId = in.readShort();
-  auto& world = WorldScreen::shared();
-  world.flagImages.push_back({flag, imageId});
+  WorldScreen::instance().flagImages.push_back({flag, imageId});
   for (const auto& character : MapThings::instance().chars) {
     if (character->teamFlag == flag) character->flagIcon = imageId;
   }

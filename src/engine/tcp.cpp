@@ -92,16 +92,13 @@ class Listener : public TcpListener {
 
 }  // namespace
 
-std::shared_ptr<TcpStream> connectTcp(const std::string& host, int port, std::chrono::milliseconds timeout) {
+namespace {
+
+std::shared_ptr<TcpStream> connectTo(const tcp::endpoint& address, std::chrono::milliseconds timeout) {
   auto context = std::make_shared<asio::io_context>();
   tcp::socket socket(*context);
   asio::error_code result = asio::error::timed_out;
-  tcp::resolver resolver(*context);
-  asio::error_code unresolved;
-  const auto addresses = resolver.resolve(host, std::to_string(port), unresolved);
-  if (unresolved) return nullptr;
-  asio::async_connect(socket, addresses,
-                      [&](const asio::error_code& error, const tcp::endpoint&) { result = error; });
+  socket.async_connect(address, [&](const asio::error_code& error) { result = error; });
   context->run_for(timeout);
   if (result) {
     asio::error_code ignored;
@@ -111,6 +108,18 @@ std::shared_ptr<TcpStream> connectTcp(const std::string& host, int port, std::ch
     return nullptr;
   }
   return std::make_shared<Stream>(std::move(context), std::move(socket));
+}
+
+}  // namespace
+
+// Each address of the host has its time: one that is silent must not use up that of the next.
+std::shared_ptr<TcpStream> connectTcp(const std::string& host, int port, std::chrono::milliseconds timeout) {
+  asio::io_context context;
+  asio::error_code unresolved;
+  for (const auto& address : tcp::resolver(context).resolve(host, std::to_string(port), unresolved)) {
+    if (auto stream = connectTo(address.endpoint(), timeout)) return stream;
+  }
+  return nullptr;
 }
 
 std::unique_ptr<TcpListener> listenTcp(int port, bool everyAddress) {

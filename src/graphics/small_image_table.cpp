@@ -71,7 +71,7 @@ bool SmallImageTable::reloadParts() {
       const int sheet = in.readUnsignedByte(), x = in.readShort(), y = in.readShort(), w = in.readShort();
       part = {sheet, x, y, w, in.readShort()};
     }
-    return true;
+    return at > 0;
   } catch (const BadInput& error) {
     LogWrapper::error(std::string("Loi readImage: ") + error.what() + "i= " + std::to_string(at));
     return false;

@@ -28,7 +28,7 @@ class SmallImageTable {
   std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
   ImagePtr placeholder;            // stands for a picture that was asked for
 
-  static bool reloadParts();   // from the record "VT_image"; false when it is damaged
+  static bool reloadParts();   // from the record "VT_image"; false when it is damaged or empty
   static void loadSheets();    // once
   static void reloadSheets();  // after new ones were downloaded
 

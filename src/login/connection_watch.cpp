@@ -12,6 +12,7 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
+#include "dispatch/handlers.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
@@ -29,6 +30,7 @@
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
@@ -39,6 +41,7 @@
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/talk/server_text.h"
@@ -87,6 +90,11 @@ void closePanels() {
   PanelScreen::instance().resetTabMemory();
   PanelScreen::instance().hideNow();
   GameCanvas::instance().menu->drop();
+}
+
+bool isAfterJourney() {
+  const SpaceTravelScreen& journey = SpaceTravelScreen::instance();
+  return Screen::isCurrent(&journey) && journey.hasArrived();
 }
 
 // Any screen on the way into the world.
@@ -173,7 +181,9 @@ bool ConnectionWatch::isInWaitState() const {
 void ConnectionWatch::update() {
   MessageDispatcher::instance().takeServerList();  // whether the server says more or not
   MessageDispatcher::instance().askNextQuestion();
+  showLateDialog();
   if (isWaiting() || isLoadingMap) updateWait();
+  updateMapWait();
   if (mustLogOut) logOut(LoginMenuScreen::instance());
   handleEvents();
   retryConnect();
@@ -202,10 +212,39 @@ void ConnectionWatch::updateWait() {
   }
 }
 
+// A map that was asked for and doesn't come holds the player. After ten seconds the server is asked for
+// something that it always answers, in its order: by the clock alone, a slow line would carry the player
+// twice.
+void ConnectionWatch::updateMapWait() {
+  constexpr int patience = 10'000;
+  const bool isWaited = Char::shared().exitRequested || isAfterJourney();
+  if (!isWaited || isLoadingMap) {
+    mapAskedAt_ = 0;
+    isMapDoubted_ = false;
+    return;
+  }
+  const int64_t now = Clock::currentTimeMillis();
+  if (mapAskedAt_ == 0) mapAskedAt_ = now;
+  if (isMapDoubted_ || now - mapAskedAt_ < patience) return;
+  isMapDoubted_ = true;
+  RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+}
+
+void ConnectionWatch::endMapWait() {
+  if (!isMapDoubted_) return;
+  isMapDoubted_ = false;
+  mapAskedAt_ = 0;
+  Char::Shared& all = Char::shared();
+  all.exitRefused = all.exitRequested;
+  all.exitRequested = all.autoMoving = false;
+  NoticeBox::hide();
+  if (isAfterJourney()) WorldScreen::instance().switchToMe();
+}
+
 // Whatever goes wrong on the way, it ends on the given screen and without a connection.
 void ConnectionWatch::logOut(Screen& next) {
   SoundCues::instance().stopAllSounds();
-  TileMap::instance().bgVariant = TileMap::instance().lastBgVariant = 0;
+  TileMap::instance().bgVariant = 0;
   guarded("ConnectionWatch::leaveWorld", leaveWorld);
   guarded("ConnectionWatch::closePanels", closePanels);
   leaveServer();
@@ -253,8 +292,9 @@ void ConnectionWatch::closeConnections() {
 
 void ConnectionWatch::introduce() { RequestService::instance().setClientType(clientKind()); }
 
-// The second connection matters only to a download that runs through it.
+// The second connection matters only to a download that runs through it, and to the pictures that it owes.
 void ConnectionWatch::onSecondSessionEnded() {
+  if (Session::instance().connected()) Session::instance().takeOver(SecondSession::instance());
   PictureDownload& download = PictureDownload::instance();
   if (!download.isRunning || RequestService::instance().resourceViaMainSession) return;
   download.isRunning = false;

@@ -30,6 +30,7 @@ class ConnectionWatch {
   bool coversLogin() const;    // a screen on the way into the world
   bool isInWaitState() const;  // or a message says so
   bool isLoadingMap = false;
+  void endMapWait();          // the server has answered what was asked after a map that it has not sent
   int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
   int countdown = 15;
 
@@ -40,6 +41,7 @@ class ConnectionWatch {
 
  private:
   void updateWait();
+  void updateMapWait();
   void handleEvents();
   // The same as leaveServer, for a server that is lost, but what has already come is still handled: it may
   // say why.
@@ -50,6 +52,8 @@ class ConnectionWatch {
   void onSecondSessionEnded();
   void retryConnect();
 
+  int64_t mapAskedAt_ = 0;  // 0: nobody waits for a map
+  bool isMapDoubted_ = false;
   bool retryPending_ = false;
   EachSecond second_;
 };

@@ -13,7 +13,8 @@ class SpaceTravelScreen : public Screen {
 
   static SpaceTravelScreen& instance() { return perClient<SpaceTravelScreen>(); }
 
-  void start(int durationSeconds, int mode);  // and shows itself
+  bool hasArrived() const { return arrivalSent_; }  // and waits for the map
+  void start(int durationSeconds, int mode);        // and shows itself
 
   void switchToMe() override;
   void update() override;

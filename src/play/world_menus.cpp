@@ -184,7 +184,7 @@ void WorldScreen::showTradeInvite(int charId) {
 
 void WorldScreen::setHeadIcon(int charId, int flag) {
   constexpr int askForFlag = 2;
-  const auto& icons = shared().flagImages;
+  const auto& icons = instance().flagImages;
   const CharPtr character = MapThings::instance().findAnyChar(charId);
   if (!character && !icons.empty()) return;
   const auto found = std::find_if(icons.rbegin(), icons.rend(), [flag](const HeadIconEntry& icon) {

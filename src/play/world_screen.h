@@ -102,6 +102,7 @@ class WorldScreen : public Screen {
     int topRank1 = 0, topRank2 = 0;
   };
   std::vector<Zone> zones;
+  std::vector<HeadIconEntry> flagImages;  // of team flags, by the flag
 
  private:
   // The update, step by step.
@@ -160,7 +161,6 @@ struct WorldScreen::Shared {
   bool zoneChangeAsked = false;
   int64_t moveReportStart = 0;
   int moveHoldSteps = 0;
-  std::vector<HeadIconEntry> flagImages;
   int64_t serverClockOffset = 0;
   int nameBadge = 0;
   int gorvoGauge = 0;

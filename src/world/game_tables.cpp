@@ -40,6 +40,7 @@ std::optional<std::vector<T>> readTemplates(const std::string& record, size_t le
     GameTables::instance().damaged();
     if (fresh.empty()) return std::nullopt;
   }
+  if (fresh.empty()) GameTables::instance().damaged();  // a server may have none, or the record is all zeros
   return fresh;
 }
 
@@ -150,7 +151,7 @@ void GameTables::replace(std::vector<T>& table, std::optional<std::vector<T>> fr
 // Each selection of a character reads them anew, and nobody keeps a pointer to one.
 void GameTables::loadParts() {
   if (auto fresh = readTemplates<BodyPart>("VT_part", 9, readPart)) parts = std::move(*fresh);
-  SmallImageTable::reloadParts();
+  if (!SmallImageTable::reloadParts()) damaged();
 }
 
 void GameTables::loadAnimations() {

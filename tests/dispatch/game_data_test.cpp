@@ -70,6 +70,18 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   logIn();
   ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 4; }));
   EXPECT_EQ(count("requestGameData"), 2);
+
+  // After a power cut there may be zeros in a record, or nothing.
+  const int maps1 = count("requestMapData"), items1 = count("requestItemData");
+  for (const char* record : {"VTmap", "VTitem0"}) RecordStore::saveBytes(record, Bytes(5000));
+  RecordStore::deleteRecord("VT_image");
+  GameTables::instance().loadParts();
+  WorldScreen::shared().dataLoaded = false;
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 5; }));
+  EXPECT_EQ(count("requestGameData"), 3);
+  EXPECT_EQ(count("requestMapData"), maps1 + 1);
+  EXPECT_EQ(count("requestItemData"), items1 + 1);
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
 

@@ -52,6 +52,11 @@ TEST_F(PicturesTest, OfADecorationIsKeptForTheNextStart) {
   const BgItem::Picture tinted{9, 1, 1};
   EXPECT_TRUE(images[tinted]) << "in the colours of the map that waits for it";
   EXPECT_EQ(RecordStore::loadBytes("2bgItem9"), file);
+  Bytes drawnAnew = engine::encodePng(*Image::createBlank(20, 20)->texture);
+  TextScrambler::flipLowBits(drawnAnew);
+  hear(Packet(BG_ITEM_DATA).int16(9).block(drawnAnew));
+  EXPECT_EQ(Image::getWidth(images[tinted]), 10) << "not the old one";
+  hear(Packet(BG_ITEM_DATA).int16(9).block(file));
   images.clear();
   BgItem::loadImage(9);
   EXPECT_EQ(Image::getWidth(images[{9}]), 6);

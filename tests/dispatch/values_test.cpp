@@ -608,7 +608,7 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   EXPECT_EQ((Values{pet->templateId, pet->hp, pet->maxHp}), (Values{2, 33, 33}));
   Packet arrival =
       Packet(CHAR_ADD).int32(stranger).int32(-2).byte(1).flag(false).byte(0).byte(0).byte(0).int16(1);
-  WorldScreen::shared().flagImages = {{12, 45}};
+  WorldScreen::instance().flagImages = {{12, 45}};
   arrival.text("Gió").amount(50).amount(60).int16(1).int16(1).byte(230).byte(0).int16(140).int16(240).int16(
       0);
   arrival.int16(0).byte(0).byte(0).byte(11).int16(Mount::NAMED + 31).byte(12).byte(1);

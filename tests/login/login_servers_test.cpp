@@ -4,6 +4,7 @@
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
+#include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/files.h"
 #include "login/auto_login_state.h"
@@ -347,6 +348,20 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_TRUE(isPainted(TextTable::instance().errorRestart)) << "half a set is none";
+}
+
+TEST_F(LoginServersTest, WhatTheSecondConnectionOwedIsAskedForAgain) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"requestDecorationImage"}; });
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  RequestService::instance().requestDecorationImage(5);
+  RecordStore::deleteRecord("VT_skill");
+  GameDataHandshake::instance().expect(GameDataHandshake::General);
+  RequestService::instance().requestGameData();
+  ASSERT_TRUE(waitUntil([] { return RecordStore::loadBytes("VT_skill").has_value(); })) << "this is answered";
+  SecondSession::instance().close();
+  MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
+  EXPECT_TRUE(hears(wind, "requestDecorationImage", 2));
+  EXPECT_FALSE(wind.waitFor("requestGameData", 3, std::chrono::milliseconds(20)));
 }
 
 TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {

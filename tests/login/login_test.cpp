@@ -32,6 +32,7 @@
 #include "world/char/own_char.h"
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
 
 using namespace std::string_literals;
 
@@ -217,7 +218,8 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   EXPECT_FALSE(goOn());
   EXPECT_FALSE(canvas.currentDialog);
   engine::skipTime(1000);
-  EXPECT_TRUE(say("Bốn"));
+  steps(2);
+  EXPECT_TRUE(isPainted("Bốn")) << "its last word";
   press("return");
   engine::skipTime(1000);
   hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("").byte(2));
@@ -488,6 +490,19 @@ TEST_F(LoginTest, AnAcceptedLoginEndsWithItsConnection) {
   EXPECT_FALSE(server.waitFor("selectCharacter", 1, std::chrono::milliseconds(100)));
 }
 
+TEST_F(LoginTest, AnotherProgramsAccountsStayInTheList) {
+  AccountList& list = AccountList::instance();
+  list.rememberAccount(own);
+  const Account theirs[] = {{"An", "x12345"}, {"Binh", "x12345"}};
+  const std::string stored = own.username + "$" + own.password;
+  RecordStore::saveSecret("accManager", "An$x12345|" + stored);
+  list.rememberAccount(theirs[1]);
+  EXPECT_EQ(list.accounts, (std::vector{theirs[1], theirs[0], own}));
+  RecordStore::saveSecret("accManager", "An$x12345|" + stored);
+  list.removeAccount(own);
+  EXPECT_EQ(list.accounts, std::vector{theirs[0]});
+}
+
 TEST_F(LoginTest, TheAccountListEndsWithItsForm) {
   AccountList::instance().rememberAccount(own);
   LoginScreen& form = LoginScreen::instance();
@@ -547,6 +562,33 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   EXPECT_EQ(Char::getOwnChar().charId, charId);
   EXPECT_EQ(countRequests("login"), 2) << "each time once";
   EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
+}
+
+TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestGateChange", "transportNow"}; });
+  OwnChar& own = Char::getOwnChar();
+  const auto& gates = TileMap::instance().gates;
+  const auto gate = std::ranges::find(gates, false, [](const auto& each) { return each->isEntry; });
+  ASSERT_NE(gate, gates.end());
+  const int before = own.x, asked = countRequests("requestGateChange");
+  own.x = ((*gate)->minX + (*gate)->maxX) / 2;
+  own.y = (*gate)->maxY;
+  ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") > asked; }));
+  play(50);
+  EXPECT_TRUE(Char::shared().autoMoving) << "the map may still come";
+  engine::skipTime(10'000);
+  EXPECT_TRUE(waitUntil([] { return !Char::shared().autoMoving; }));
+  play(20);
+  EXPECT_EQ(countRequests("requestGateChange"), asked + 1) << "though the feet are still in the gate";
+  own.x = before;
+  play(5);
+  EXPECT_FALSE(Char::shared().exitRefused) << "the next try counts";
+
+  hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(0).byte(0));
+  ASSERT_TRUE(waitUntil([&] { return countRequests("transportNow") > 0; }));
+  play(5);
+  engine::skipTime(10'000);
+  EXPECT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); }));
 }
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {

@@ -63,6 +63,17 @@ TEST_F(SceneryTest, EveryTypeIsPaintedWhereverTheCameraIs) {
   }
 }
 
+TEST_F(SceneryTest, EachMapHasItsOwnHeightAndSky) {
+  const auto pictureOf = [&](int map) {
+    TileMap::instance().mapId = map;
+    load(8);
+    return painted();
+  };
+  const Bytes low = pictureOf(50), high = pictureOf(103);
+  EXPECT_FALSE(low == high);
+  EXPECT_TRUE(pictureOf(50) == low);
+}
+
 TEST_F(SceneryTest, TheSkyIsDarkOverASummonedCreature) {
   for (const int type : {0, 3}) {
     load(type);

@@ -1,11 +1,13 @@
 #include "net/session/session.h"
 
 #include <chrono>
+#include <utility>
 
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "engine/platform.h"
+#include "net/request_command.h"
 #include "net/server_command.h"
 #include "net/session/connection.h"
 #include "net/session/i_message_handler.h"
@@ -58,6 +60,11 @@ void Session::sendMessage(const Message& message) {
   frame.push_back(static_cast<uint8_t>(data.size() >> 8));
   frame.push_back(static_cast<uint8_t>(data.size()));
   frame.insert(frame.end(), data.begin(), data.end());
+  if (!isMain_) owed_[static_cast<int8_t>(message.command)].push_back(frame);
+  queue(std::move(frame));
+}
+
+void Session::queue(Bytes frame) {
   {
     constexpr size_t mostWaiting = 10'000;  // a server that takes no more than that has stopped reading
     std::lock_guard hold(queues_->lock);
@@ -67,7 +74,17 @@ void Session::sendMessage(const Message& message) {
   queues_->outgoingChanged.notify_all();
 }
 
+void Session::takeOver(Session& ended) {
+  using enum RequestCommand;
+  for (auto& [command, frames] : std::exchange(ended.owed_, {})) {
+    // The introduction was for that connection, and a running download begins anew.
+    if (command == static_cast<int8_t>(ACCOUNT) || command == static_cast<int8_t>(RESOURCE)) continue;
+    for (Bytes& frame : frames) queue(std::move(frame));
+  }
+}
+
 void Session::clearSendQueue() {
+  owed_.clear();
   std::lock_guard hold(queues_->lock);
   queues_->outgoing.clear();
 }
@@ -93,6 +110,10 @@ void Session::update() {
     if (waiting_.empty() || Session::instance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
     message.isDownload = !isMain_;
+    if (const auto owed = owed_.find(static_cast<int8_t>(message.command)); owed != owed_.end()) {
+      owed->second.pop_front();
+      if (owed->second.empty()) owed_.erase(owed);
+    }
     if (message.command == KEY_EXCHANGE) {
       readSecondServer(message);
     } else if (handler_) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -37,6 +39,8 @@ class Session : public ISession {
   void sendMessage(const Message& message) override;
   void clearSendQueue();
   void clearReceived();  // messages that nobody has handled yet
+  // Asks here for what the other connection, which has ended, was asked and hasn't answered.
+  void takeOver(Session& ended);
   void close() override;
   // Of the last accepted `connect`.
   int64_t lastConnectTime() const { return lastConnectTime_; }
@@ -57,12 +61,16 @@ class Session : public ISession {
  private:
   void readSecondServer(Message& message);
 
+  void queue(Bytes frame);
+
   const bool isMain_;
   IMessageHandler* handler_ = nullptr;
   std::shared_ptr<SessionQueues> queues_;
   std::shared_ptr<Connection> connection_;
   std::vector<Message> waiting_;  // taken from the queue, not yet handled
   size_t nextWaiting_ = 0;
+  std::map<int8_t, std::deque<Bytes>>
+      owed_;  // frames of the second connection, by command; answers keep order
   int64_t lastConnectTime_ = 0;
   std::string address_;
   bool loginSent_ = false;

@@ -5,7 +5,7 @@
 #include "base/client.h"
 #include "net/requests/request_service.h"
 
-ClanIcon::Shared& ClanIcon::shared() { return perClient<Shared>(); }
+ClanIcon::Shared& ClanIcon::shared() { return perLogin<Shared>(); }
 
 void ClanIcon::add(ClanIconPtr icon) {
   RequestService::instance().requestClanIcon(icon->id);

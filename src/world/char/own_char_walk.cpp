@@ -78,7 +78,9 @@ bool OwnChar::findWay() {
 // Asks for the next map when the feet are in an exit that is entered by touch.
 bool OwnChar::leaveThroughExit() {
   Shared& all = shared();
-  if (all.exitRequested || !isAtTouchExit()) return false;
+  const bool isAtExit = isAtTouchExit();
+  all.exitRefused &= isAtExit;
+  if (all.exitRequested || all.exitRefused || !isAtExit) return false;
   reportPlace();
   RequestService& server = RequestService::instance();
   if (TileMap::instance().isRaceStartMap())

@@ -49,7 +49,7 @@ class EffectInstance {
     std::vector<std::shared_ptr<EffectData>> templateCache;  // oldest first
     std::vector<int> recentTemplateIds;
   };
-  static Shared& shared() { return perClient<Shared>(); }
+  static Shared& shared() { return perLogin<Shared>(); }
   static std::shared_ptr<EffectData> findTemplate(int id);
   static void removeTemplate(int id);
   // The server's answer to a request for missing sprites.

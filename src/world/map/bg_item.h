@@ -30,7 +30,7 @@ class BgItem {
     std::set<int> usedImages;        // ids, of the current map
     std::vector<int8_t> sizeChecks;  // size of each stored picture modulo 127, by image id
   };
-  static Shared& shared() { return perClient<Shared>(); }
+  static Shared& shared() { return perLogin<Shared>(); }
 
   // A template's copy at a cell of the map.
   static BgItem placed(const BgItem& decorTemplate, int col, int row);

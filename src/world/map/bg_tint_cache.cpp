@@ -1,5 +1,7 @@
 #include "world/map/bg_tint_cache.h"
 
+#include <algorithm>
+
 #include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "world/map/tile_map.h"
@@ -32,9 +34,23 @@ Tint tintOfTileSet(int tileSet) {
   }
 }
 
-std::string recordOf(int imageId, int layer) {
+std::string recordOf(int imageId, int layer, int tileSet) {
   return "x" + std::to_string(Canvas::shared().zoom) + "blend" + std::to_string(imageId) + "layer" +
-         std::to_string(layer) + "of" + std::to_string(TileMap::instance().tileSetId);
+         std::to_string(layer) + "of" + std::to_string(tileSet);
+}
+std::string recordOf(int imageId, int layer) {
+  return recordOf(imageId, layer, TileMap::instance().tileSetId);
+}
+
+void forgetCopies(int imageId) {
+  std::erase_if(BgItem::shared().images, [imageId](const auto& entry) {
+    return entry.first.imageId == imageId && entry.first.layer != 0;
+  });
+  const TileMap& map = TileMap::instance();
+  const int tileSets = std::max(static_cast<int>(map.tileTypeFlags.size()), map.tileSetId);
+  for (const int layer : {1, 3}) {
+    for (int set = 0; set <= tileSets; set++) RecordStore::deleteRecord(recordOf(imageId, layer, set));
+  }
 }
 
 }  // namespace
@@ -58,6 +74,7 @@ ImagePtr BgTintCache::loadOrTint(const ImagePtr& image, int layer, int imageId) 
 }
 
 void BgTintCache::onImageArrived(int imageId) {
+  forgetCopies(imageId);
   for (const BgItem& item : TileMap::instance().decorations) {
     if (item.imageId == imageId) item.prepareTint();
   }

@@ -91,11 +91,14 @@ void Scenery::loadBackground(int type) {
   TileMap& map = TileMap::instance();
   BgEffect::shared().fogY = map.pixelHeight - (bgType == 12 ? 100 : 160);
   guarded("BgEffect::resetWaterLine", BgEffect::resetWaterLine);
-  const bool isLoaded = type == map.lastBgType && map.bgVariant == map.lastBgVariant;
+  const bool dependsOnMap = type == 8;  // its height and its sky do
+  const bool isLoaded = type == map.lastBgType && map.bgVariant == map.lastBgVariant &&
+                        (!dependsOnMap || map.mapId == map.lastBgMap);
   if (type == -1 || isLoaded) return addWeatherOf(type);
 
   map.lastBgType = type;
   map.lastBgVariant = map.bgVariant;
+  map.lastBgMap = map.mapId;
   bgType = type;
   bgLoadOk = true;
   const bool ended = guarded("Scenery::loadBackground", [&] {

@@ -53,7 +53,7 @@ class TileMap {
   int loadedTileSetId = -1;  // the set whose pictures are loaded
   int bgId = 0;              // background type
   int bgVariant = 0;
-  int lastBgType = -1, lastBgVariant = -1;  // what the loaded background was made for
+  int lastBgType = -1, lastBgVariant = -1, lastBgMap = -1;  // what the loaded background was made for
   int mapType = 0;
   std::string mapName;
   int zoneId = 0;
