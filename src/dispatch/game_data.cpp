@@ -20,6 +20,7 @@
 #include "dispatch/handlers.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
+#include "login/server_list.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
@@ -113,12 +114,11 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
 void rememberAccount() {
   if (!LoginScreen::isServerKnown()) return;
   LoginScreen::instance().saveRememberedLogin();
-  if (LoginScreen::shared().guestLogin) {
-    SavedAccount::clear();
-    SavedAccount::saveGuest(SavedAccount::guest());  // the server may have a new name or address
-  } else {
-    SavedAccount::saveGuest("");
-  }
+  const bool isGuest = LoginScreen::shared().guestLogin;
+  if (isGuest) SavedAccount::clear();
+  // A list of this server may have led to another one, whose quick-play account it must not touch.
+  if (!ServerList::instance().isSelected(Session::instance().address())) return;
+  SavedAccount::saveGuest(isGuest ? SavedAccount::guest() : "");  // there may be a new name or address
 }
 
 // Reads a downloaded block and keeps it as it came.

@@ -44,6 +44,9 @@ std::optional<int> readOptionalByte(ByteReader& in) {
   return in.readByte();
 }
 
+// A list may have led to another server since; its quick-play account is none of this one's business.
+bool isFromSelected() { return ServerList::instance().isSelected(Session::instance().address()); }
+
 bool isLoginAccepted() { return GameDataHandshake::instance().isLoginAccepted(); }
 
 // A list leads to where the next login goes. From a server that is only looked at it counts as long as the
@@ -179,7 +182,7 @@ void onRegisterResult(Message& message) {
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
   if (!LoginScreen::instance().saveRegisteredAccount()) return;  // nobody has asked for one
   LoginScreen::shared().guestLogin = false;
-  SavedAccount::saveGuest("");
+  if (isFromSelected()) SavedAccount::saveGuest("");
   if (!LoginScreen::isCurrent() && !RegisterScreen::isCurrent()) return;  // the player has gone on
   canvas.endDlg();
   LoginScreen::instance().loginByItself();
@@ -217,7 +220,7 @@ void onLoginWait(Message& message) {
 
 // The server made an account for a player who has none: it is used from now on.
 void onQuickAccount(Message& message) {
-  if (!SavedAccount::guest().empty() || !SavedAccount::name().empty()) return;
+  if (!isFromSelected() || !SavedAccount::guest().empty() || !SavedAccount::name().empty()) return;
   const std::string account = message.reader().readUTF();
   if (SavedAccount::saveGuest(account)) return logInAsGuest(account);
   // The character would be lost with the next start. The player hears of it before there is one.

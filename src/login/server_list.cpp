@@ -71,6 +71,10 @@ bool ServerList::leadsOnlyTo(const std::string& address) const {
   return std::ranges::all_of(places(), [&](const auto& place) { return place.address == address; });
 }
 
+bool ServerList::isSelected(const std::string& address) const {
+  return selectedServer >= 0 && selectedServer < count() && this->address(selectedServer) == address;
+}
+
 void ServerList::moveTo(int server, const std::string& address) {
   const size_t hostEnd = address.rfind(':');
   serverHosts.at(server) = address.substr(0, hostEnd);

@@ -32,6 +32,7 @@ class ServerList {
   std::string address(int server) const;    // "host:port"
   std::vector<KnownServers::Place> places() const;
   bool leadsOnlyTo(const std::string& address) const;
+  bool isSelected(const std::string& address) const;
   void correctSelected(const std::string& address);  // the list was wrong about it
 
   // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.

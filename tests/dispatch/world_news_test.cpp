@@ -270,7 +270,7 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
 }
 
 TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
-  ServerList::instance().readFirstList();
+  ServerList::instance().parseServerList(server.serverList());
   for (const bool isGuest : {true, false}) {
     SavedAccount::save({"may", "bimat"});
     SavedAccount::saveGuest("khach");

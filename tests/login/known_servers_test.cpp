@@ -91,6 +91,7 @@ TEST_F(KnownServersTest, AServerThatTakesAnothersNameHearsNoAccountWithoutAYes) 
     play("Mây");
     ASSERT_TRUE(hasLogins(cloud, logins));
     hearList({{name, &cloud}});
+    EXPECT_EQ(SavedAccount::guest(), "");
     play(name);
     steps(1);
     ASSERT_TRUE(isQuestion());
@@ -99,6 +100,18 @@ TEST_F(KnownServersTest, AServerThatTakesAnothersNameHearsNoAccountWithoutAYes) 
     EXPECT_TRUE(hasLogins(wind, ++logins)) << "the known one";
     EXPECT_FALSE(cloud.waitFor("login", logins, std::chrono::milliseconds(0)));
   }
+}
+
+TEST_F(KnownServersTest, NoServerTakesAnothersQuickCharacterAway) {
+  SavedAccount::saveGuest("khach9");  // at "Gió"
+  hearList({{"Gió", &wind}, {"Mây", &cloud}});
+  play("Mây");
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  hearList({{"Gió", &wind}});
+  hear(practice::Packet(ServerCommand::NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(0));
+  hear(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
+  EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
+  EXPECT_EQ(SavedAccount::guest(), "khach9");
 }
 
 TEST_F(KnownServersTest, ANewcomerIsNotLedAstrayByAServerThatHeLooksAt) {

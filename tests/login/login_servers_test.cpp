@@ -139,6 +139,25 @@ TEST_F(LoginServersTest, AutomaticLoginFollowsAServerThatMoves) {
   }));
 }
 
+TEST_F(LoginServersTest, AutomaticLoginOutlastsAMaintenance) {
+  logInForGood();
+  wind.door = practice::Server::Door::emptyKey;  // as good as none
+  wind.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return isMenuCurrent() && session() != SessionState::Open; }));
+  for (const bool isClosed : {true, false}) {  // by the player
+    canvas.startOKDlg("Bảo trì");
+    if (isClosed) press("return");
+    steps(200);
+    ASSERT_TRUE(AutoLoginState::current());
+    EXPECT_FALSE(isPainted("Bảo trì"));
+  }
+  wind.door = practice::Server::Door::open;
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;
+    return wind.waitFor("login", 2, std::chrono::milliseconds(1));
+  }));
+}
+
 TEST_F(LoginServersTest, AutomaticLoginEndsWithTheChoiceOfAnotherServer) {
   logInForGood();
   wind.door = practice::Server::Door::hangsUp;

@@ -131,7 +131,10 @@ TEST_F(ServerListTest, QuickAccountsOfEarlierVersionsFindTheirServers) {
 
 TEST_F(ServerListTest, ABadListChangesNothing) {
   servers.parseServerList(TWO_SERVERS);
-  for (const char* text : {"abc", "", "0,0", "A:h:x:0,0,0", "A:h:1:7,0,0", "A::1:0,0,0"}) {
+  std::string endless;
+  for (int i = 0; i <= 200; i++) endless += "A:h:1:0,";
+  for (const std::string& text : std::vector<std::string>{"abc", "", "0,0", "A:h:x:0,0,0", "A:h:1:7,0,0",
+                                                          "A::1:0,0,0", endless + "0,0"}) {
     EXPECT_THROW(servers.parseServerList(text), BadInput) << text;
     EXPECT_EQ(servers.count(), 2) << text;
   }
@@ -344,6 +347,27 @@ TEST_F(LoginTest, ADownloadThatLacksAFileForTheSecondClientIsNoSet) {
   hear(ServerCommand::RESOURCE, {3, 0, 0, 0, 9});
   EXPECT_TRUE(RecordStore::loadBytes("x2a"));
   EXPECT_FALSE(RecordStore::loadString("ResVersion"));
+}
+
+TEST_F(LoginTest, WhoeverRegistersOnTheFormOfTheServerPlaysOn) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"sendAccountForm", "login"}; });
+  hear(ServerCommand::SHOW_REGISTER_FORM, {});
+  for (const char* text : {"moi@vantaro.vn ", "Xy12345"}) {
+    press("down");
+    type(text);
+  }
+  tap("OK");
+  ASSERT_TRUE(isAsked("sendAccountForm"));
+  EXPECT_EQ(server.last("sendAccountForm").text("t8"), "moi@vantaro.vn") << "as a login would send it";
+  hear(practice::Packet(ServerCommand::REGISTER_RESULT, 0).text("Đã có người dùng"));
+  steps(1);
+  EXPECT_TRUE(isPainted("Đã có người dùng"));
+  press("return");
+  steps(1);
+  tap("OK");
+  ASSERT_TRUE(isAsked("sendAccountForm", 2));
+  hear(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
+  EXPECT_TRUE(isAsked("login"));
 }
 
 TEST_F(LoginTest, WhereNothingCanBeKeptNoRestartIsAskedFor) {
