@@ -237,7 +237,6 @@ void ConnectionWatch::endMapWait() {
   Char::Shared& all = Char::shared();
   all.exitRefused = all.exitRequested;
   all.exitRequested = all.autoMoving = false;
-  NoticeBox::hide();
   if (isAfterJourney()) WorldScreen::instance().switchToMe();
 }
 
