@@ -73,7 +73,7 @@ void CombinePage::takeOut(const ItemPtr& item) {
 
 void CombinePage::paint(Canvas& g) {
   if (panel.combineList.empty()) {
-    paintGuide(g);
+    if (panel.isOpen()) paintGuide(g);  // what lay there has been given back when it slides out
     return;
   }
   const ItemRowPainter painter(g, panel);
