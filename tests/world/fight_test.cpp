@@ -145,13 +145,16 @@ class FightTest : public BareClientTest {
 
 TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   const MobPtr mob = addMob(230);
+  const CharPtr disciple = addPlayer(210);
   own.focus.mob = mob;
+  own.focus.character = disciple;
   own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
   ASSERT_TRUE(own.isShowingSkill());
   EXPECT_FALSE(own.attackSent);
   steps(6);
   EXPECT_TRUE(own.attackSent);
   EXPECT_EQ(mob->state, MobState::Hurt);
+  EXPECT_EQ(disciple->hurtTicks, 0) << "who stands beside it gets no blow";
   EXPECT_TRUE(mob->lastAttacker.is(&own));
   steps(10);
   EXPECT_EQ(own.skillAnim, nullptr);

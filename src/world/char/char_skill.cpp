@@ -52,11 +52,7 @@ const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
 }
 
 void Char::jumpOntoTarget() {
-  if (const MapTargetPtr target = focus.attackTarget()) {
-    x = target->targetX();
-    y = target->targetY();
-    moveTarget.reset();
-  }
+  if (const MapTargetPtr target = focus.attackTarget()) placeAt(target->targetX(), target->targetY());
   AnimEffect::atPoint(60, x, y, 1);
   teleportMark = true;
 }
