@@ -218,4 +218,5 @@ void finishMapEntry(int arrival) {
   canvas.endDlg();
   NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   ConnectionWatch::instance().isLoadingMap = false;
+  ConnectionWatch::bringLineBack();
 }

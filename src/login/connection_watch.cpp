@@ -68,8 +68,20 @@ void forgetServer() {
   LoginScreen::shared().registered = {};
 }
 
+// What the player was saying when the world went.
+struct UnsentLine {
+  int charId = 0;
+  std::string text;
+};
+
+void keepUnsentLine() {
+  const std::string text = ChatTextField::instance().unsentLine();
+  if (!text.empty()) perClient<UnsentLine>() = {Char::getOwnChar().charId, text};
+}
+
 // Nothing of the world may act or be shown in front of the login menu.
 void leaveWorld() {
+  keepUnsentLine();
   GameCanvas& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
   MapThings::instance().clear();
@@ -176,6 +188,13 @@ bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent
 bool ConnectionWatch::isInWaitState() const {
   return OpenOrders::instance().isWaitShown() || GameCanvas::instance().isWaitShown() ||
          Char::shared().globalPause;
+}
+
+void ConnectionWatch::bringLineBack() {
+  auto& line = perClient<UnsentLine>();
+  if (line.text.empty() || line.charId != Char::getOwnChar().charId) return;
+  ChatTextField::instance().open();
+  ChatTextField::instance().field.setText(std::exchange(line.text, ""));
 }
 
 void ConnectionWatch::update() {
@@ -301,9 +320,9 @@ void ConnectionWatch::onSecondSessionEnded() {
 }
 
 void ConnectionWatch::onDisconnected() {
+  if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // whoever types an account goes on
   closeConnections();
   Char::shared().globalPause = false;
-  mustLogOut = true;
   const TextTable& texts = TextTable::instance();
   if (PictureDownload::instance().isHalf()) {
     GameApp::instance().askForRestart(texts.errorRestart);

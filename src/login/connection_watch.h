@@ -22,7 +22,8 @@ class ConnectionWatch {
   void awaitAnswer();  // to what was just sent, or tells that no server is there
   // The one way out of a login, and of the world that came with it.
   void logOut(Screen& next);
-  bool mustLogOut = false;  // the next update does, to the login menu
+  static void bringLineBack();  // to the character who was typing it when the connection broke
+  bool mustLogOut = false;      // the next update does, to the login menu
 
   void startWait();            // covers the screen until the server answers, for half a minute at most
   void limitWait();            // a wait that has begun by other means ends after that time, too

@@ -59,6 +59,8 @@ void ChatTextField::layout() {
 
 void ChatTextField::open() { ask({"Chat ", "chat"}, nullptr); }
 
+std::string ChatTextField::unsentLine() const { return isShown && !answer_ ? field.getText() : ""; }
+
 void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
   if (GameCanvas::instance().currentDialog) return;
   title_ = question.title;

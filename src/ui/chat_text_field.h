@@ -22,6 +22,7 @@ class ChatTextField {
 
   void layout();                                      // after the owner has placed the field
   void open();                                        // for a line to everybody near
+  std::string unsentLine() const;                     // none while it asks something
   std::function<void(const std::string& typed)> say;  // what becomes of that line
   // The answer is what the player typed, as typed; an empty line is none. The bar is closed by then, so the
   // answer may ask again. Neither opens over a dialog.

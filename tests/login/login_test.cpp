@@ -200,6 +200,21 @@ TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   EXPECT_TRUE(waitUntil([&] { return session() == SessionState::Open; }));
 }
 
+TEST_F(LoginTest, ALostServerLeavesWhatIsBeingTyped) {
+  LoginScreen::instance().switchToMe();
+  LoginScreen::instance().enterRegisterMode();
+  steps(1);
+  press("down");
+  press("up");
+  type("bao@mail.vn");
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return isPainted(LOST); }));
+  press("return");
+  steps(2);
+  EXPECT_TRUE(isPainted("bao@mail.vn"));
+}
+
 TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   LoginMenuScreen::showLoginMenu();
   const auto say = [&](const char* text) {
@@ -574,6 +589,8 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   LoginScreen::rememberSent();
   ModController::instance().performWord("alogin");
   const int charId = Char::getOwnChar().charId;
+  press("r");
+  type("chào bạn");
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Bảo trì"));
   server.hangUp();
@@ -584,6 +601,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
     return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
+  EXPECT_TRUE(waitUntil([] { return isPainted("chào bạn"); })) << "the line is still to be sent";
   EXPECT_EQ(countRequests("login"), 2) << "each time once";
   EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
 }
