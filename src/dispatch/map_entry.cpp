@@ -171,6 +171,7 @@ void receiveMapTiles(ByteReader& in) {
   TileGrid grid;
   const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
   if (whole) {
+    MapThings::instance().clear();  // who has come since nobody waited is told again
     TileMap::instance().setGrid(std::move(grid));
     enterMap(parked->entry);
   } else {

@@ -47,7 +47,10 @@ void MessageDispatcher::onMessage(Message& message) {
   takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;
-  if (parkedMap && row->also & OF_MAP) return keepForMap(message);
+  if (parkedMap && row->also & OF_MAP) {
+    if (ConnectionWatch::instance().isLoadingMap) return parkedMap->later.push_back(std::move(message));
+    hearLater();  // nobody waits any more
+  }
   OpenOrders& orders = OpenOrders::instance();
   orders.hear(message);
   if (row->command == ServerCommand::MAP_INFO) waitingQuestions().clear();
@@ -67,9 +70,9 @@ void MessageDispatcher::askNextQuestion() {
   handle(*findCommandRow(ServerCommand{message.command}), message);
 }
 
-void MessageDispatcher::keepForMap(Message& message) {
-  constexpr size_t most = 5000;  // the tiles may never come
-  if (parkedMap->later.size() < most) parkedMap->later.push_back(std::move(message));
+void MessageDispatcher::hearLater() {
+  if (!parkedMap) return;
+  for (Message& message : std::exchange(parkedMap->later, {})) onMessage(message);
 }
 
 void MessageDispatcher::takeServerList() {

@@ -48,7 +48,7 @@ class MessageDispatcher : public IMessageHandler {
   void askNextQuestion();  // that has waited for the one before
 
  private:
-  void keepForMap(Message& message);
+  void hearLater();
 
   std::mutex eventsLock_;
   std::deque<ConnectionEvent> events_;

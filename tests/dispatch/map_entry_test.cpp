@@ -201,12 +201,18 @@ TEST_F(MapEntryTest, WhoTypesGoesOnMeanwhile) {
 }
 
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
+  const std::vector<MobPtr>& mobs = MapThings::instance().mobs;
   awaitTiles();
+  hear(Packet(ServerCommand::COMPANION_MOB, 0).int32(9).int16(1).amount(50));
+  EXPECT_TRUE(mobs.empty());
   ConnectionWatch::instance().waitCheckTime = 0;
   layers::update();  // without a frame, as in a hidden client
   expectToStandIn(MAP_WITHOUT_FILE, villageWidth);
+  hear(Packet(ServerCommand::COMPANION_MOB, 0).int32(10).int16(1).amount(50));
+  EXPECT_EQ(mobs.size(), 2u) << "the world goes on without them";
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
   expectToStandIn(MAP_WITHOUT_FILE, 40);
+  EXPECT_FALSE(mobs.front()->isPet);
 }
 
 TEST_F(MapEntryTest, LightningBelongsToTheMap) {
