@@ -11,11 +11,10 @@
 class RecordStore {
  public:
   static bool saveBytes(const std::string& name, ByteView bytes);
-  static bool saveDurably(const std::string& name,
-                          ByteView bytes);                         // slower; there before what is saved next
-  static std::optional<Bytes> loadBytes(const std::string& name);  // nothing when there is no such record
-  static bool saveInt(const std::string& name, int value);         // one byte: -128 to 127
-  static int loadInt(const std::string& name);                     // -1 when there is no such record
+  static bool saveDurably(const std::string& name, ByteView bytes);  // is there before what is saved next
+  static std::optional<Bytes> loadBytes(const std::string& name);    // nothing when there is no such record
+  static bool saveInt(const std::string& name, int value);           // one byte: -128 to 127
+  static int loadInt(const std::string& name);                       // -1 when there is no such record
   static bool saveString(const std::string& name, std::string_view text);
   static std::optional<std::string> loadString(const std::string& name);
   static std::string folder();  // where they lie

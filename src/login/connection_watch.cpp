@@ -137,7 +137,13 @@ void ConnectionWatch::visit(std::function<void()> send) {
   const std::string &name = servers.selectedName(), address = servers.address(servers.selectedServer);
   if (!KnownServers::isKnown(name, address) && !KnownServers::addressesOf(name).empty())
     return askWhere(std::move(send));
-  KnownServers::remember(name, address);
+  enter(send);
+}
+
+void ConnectionWatch::enter(const std::function<void()>& send) {
+  const ServerList& servers = ServerList::instance();
+  const std::string address = servers.address(servers.selectedServer);
+  KnownServers::remember(servers.selectedName(), address);
   Session& session = Session::instance();
   if (session.connected() && session.address() != address) leaveServer();
   servers.publishSelected();
@@ -153,17 +159,14 @@ void ConnectionWatch::askWhere(std::function<void()> send) {
   std::string question = name + texts.serverWasAt;
   for (const std::string& place : known) question += "\n" + place;
   question += "\n" + texts.serverIsNowAt + "\n" + address + "\n" + texts.askForNewAddress;
-  const auto goThere = [=, this] {
+  const auto answer = [=, this, &servers](bool isNewOne) {
     GameCanvas::instance().endDlg();
-    KnownServers::remember(name, address);
-    visit(send);
+    if (!servers.isSelected(address)) return visit(send);  // a list has come since
+    if (!isNewOne) servers.correctSelected(known.front());
+    enter(send);
   };
-  const auto goBack = [=, this, &servers] {
-    GameCanvas::instance().endDlg();
-    servers.correctSelected(known.front());
-    visit(send);
-  };
-  GameCanvas::instance().startYesNoDlg(question, goThere, goBack);
+  GameCanvas::instance().startYesNoDlg(
+      question, [answer] { answer(true); }, [answer] { answer(false); });
 }
 
 void ConnectionWatch::awaitAnswer() {
@@ -231,9 +234,8 @@ void ConnectionWatch::updateWait() {
   }
 }
 
-// A map that was asked for and doesn't come holds the player. After ten seconds the server is asked for
-// something that it always answers, in its order: by the clock alone, a slow line would carry the player
-// twice.
+// A map that was asked for and doesn't come holds the player. After ten seconds the server is asked for what
+// it always answers, in its order: by the clock alone, a slow line would carry the player twice.
 void ConnectionWatch::updateMapWait() {
   constexpr int patience = 10'000;
   const bool isWaited = Char::shared().exitRequested || isAfterJourney();

@@ -48,6 +48,7 @@ class ConnectionWatch {
   // say why.
   void closeConnections();
   void askWhere(std::function<void()> send);
+  void enter(const std::function<void()>& send);
   void onDisconnected();
   void onConnectFail();
   void onSecondSessionEnded();

@@ -128,6 +128,15 @@ TEST_F(KnownServersTest, ANewcomerIsNotLedAstrayByAServerThatHeLooksAt) {
   EXPECT_TRUE(hasLogins(wind, 2)) << "of the own list nothing is lost, and no other is locked out";
 }
 
+TEST_F(KnownServersTest, AYesCountsWhereNothingCanBeKept) {
+  start({{"Gió", &wind}}, {{"Gió", &cloud}});
+  std::filesystem::create_directory(dataFolder() + "/serverPlaces.new");  // as good as a full disk
+  play("Gió");
+  steps(1);
+  tap("Có");
+  EXPECT_TRUE(hasLogins(cloud, 1));
+}
+
 TEST_F(KnownServersTest, AServerIsFollowedWhereItMoves) {
   SavedAccount::clear();
   play("Gió");

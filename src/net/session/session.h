@@ -69,8 +69,8 @@ class Session : public ISession {
   std::shared_ptr<Connection> connection_;
   std::vector<Message> waiting_;  // taken from the queue, not yet handled
   size_t nextWaiting_ = 0;
-  std::map<int8_t, std::deque<Bytes>>
-      owed_;  // frames of the second connection, by command; answers keep order
+  // What the second connection was asked and hasn't answered, by command. Answers keep the order.
+  std::map<int8_t, std::deque<Bytes>> owed_;
   int64_t lastConnectTime_ = 0;
   std::string address_;
   bool loginSent_ = false;

@@ -8,7 +8,6 @@ class BgTintCache {
   static ImagePtr tint(const ImagePtr& image, int layer, int imageId);
   // The stored copy, or a new one.
   static ImagePtr loadOrTint(const ImagePtr& image, int layer, int imageId);
-  // A picture came from the server: copies of an older one go, and every decoration of the map that shows it
-  // is prepared.
+  // A picture came from the server: old copies go, and every decoration of the map that shows it is prepared.
   static void onImageArrived(int imageId);
 };
