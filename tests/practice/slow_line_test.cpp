@@ -112,21 +112,35 @@ TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
   EXPECT_EQ(countRequests("npcOption"), 0);
 }
 
+TEST_F(SlowLine, AShopIsNotCoveredByTheMenuThatWasAskedForMeanwhile) {
+  constexpr int tailor = 0;
+  const NpcPtr npc = MapThings::instance().findNpc(tailor);
+  ASSERT_TRUE(npc);
+  own.x = npc->x - 40;
+  own.setFocus(npc);
+  server.delay = 1500;
+  press("return");
+  choose("Cửa hàng");
+  play(40);
+  EXPECT_TRUE(isPainted("Xin chờ"));
+  press("return");  // nothing happens
+  ASSERT_TRUE(waitUntil([&] { return panel.isShown; }));
+  waitForAnswers();
+  EXPECT_EQ(countRequests("talkToNpc"), 2);
+  EXPECT_TRUE(panel.isShown && panel.isShopType());
+  EXPECT_FALSE(canvas.menu->showing);
+}
+
 TEST_F(SlowLine, WhatWasLeftStaysClosed) {
-  server.delay = ANSWER;
-  const auto askForZones = [&] {
-    press("m");
-    play(5);
-  };
-  const auto opens = [&] { return panel.isShown || canvas.menu->showing; };
-  askForZones();
+  const auto& zones = WorldScreen::instance().zones;
+  server.delay = 1500;
+  press("m");
   hold("right");
   play(10);
   release("right");
-  waitForAnswers();
-  EXPECT_FALSE(opens()) << "the player walks on";
-  EXPECT_FALSE(WorldScreen::instance().zones.empty());
-  askForZones();
-  waitForAnswers();
-  EXPECT_TRUE(opens()) << "and waits for it now";
+  ASSERT_TRUE(waitUntil([&] { return !zones.empty(); }));
+  play(5);
+  EXPECT_FALSE(panel.isShown) << "the player walks on";
+  press("m");
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown; })) << "and waits for it now";
 }

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int64_t PATIENCE = 5000;     // ms; some servers never answer
+constexpr int64_t LATEST = 15000;      // what comes by then is still the answer
 constexpr int64_t SOON = 400;          // who has an answer by then hasn't waited
 constexpr int64_t RIGHT_BEHIND = 200;  // messages that make one answer
 constexpr int ANY = 1000;              // whatever the first byte is
@@ -62,7 +63,8 @@ struct OpenOrders::Rule {
   RequestCommand command;
   int first;
   Kind kind;
-  Answers answers;  // besides a plain word
+  Answers answers;      // besides a plain word
+  Answers seldom = {};  // when no other order has such an answer
 };
 
 struct OpenOrders::Order {
@@ -75,6 +77,7 @@ struct OpenOrders::Order {
 
   bool is(Kind kind) const { return rule.kind == kind; }
   bool isOpen() const { return !Clock::hasElapsed(givenAt, PATIENCE); }
+  bool isForgotten() const { return Clock::hasElapsed(givenAt, is(Kind::MAYBE) ? PATIENCE : LATEST); }
   bool hasWaited() const { return Clock::hasElapsed(givenAt, SOON); }
 
   // Whom or what the order names, where that is its last field.
@@ -84,9 +87,8 @@ struct OpenOrders::Order {
   }
 
   // Each part of an answer comes only once.
-  bool takes(Message& message) {
+  bool takes(Message& message, const Answers& answers) {
     const int first = peek(message, 1, &ByteReader::readByte);
-    const Answers& answers = rule.answers;
     size_t part = 0;
     while (part < answers.size() && !answers[part].isIn(message, first)) part++;
     if (part == answers.size() && !isPlainWord(message)) return false;
@@ -104,11 +106,15 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
   static const Answers journey = {MAP_INFO, MAP_CHANGE_WAIT, SHIP_TRAVEL, TRANSPORT_NOW, RESET_POINT};
   static const Answers things = {BODY_LIST, BAG_LIST, BOX_LIST, {PET_INFO, 2}, {PARTNER_INFO, 2}};
   static const Answers clan = {CLAN_INFO, CLAN_MEMBER_UPDATE, YES_NO_QUESTION};
-  static const Answers talk = {NPC_SAY_OPTIONS, OPEN_UI_MENU,    SERVER_MENU, SERVER_MENU_ONE,
-                               NPC_BUBBLE,      SERVER_CONFIRM,  INPUT_FORM,  INPUT_PROMPT,
-                               SHOP_OPEN,       {BOX_LIST, 1},   COMBINE,     PANEL_TEXT,
-                               GET_GEMS,        INTRINSIC_INFO,  LUCKY_WHEEL, MAP_TRANSPORT,
-                               MAP_INFO,        MAP_CHANGE_WAIT, SHIP_TRAVEL, TRANSPORT_NOW};
+  static const Answers menus = {NPC_SAY_OPTIONS, OPEN_UI_MENU, SERVER_MENU, SERVER_MENU_ONE, NPC_BUBBLE};
+  static const Answers pages = {SERVER_CONFIRM, INPUT_FORM, INPUT_PROMPT,    SHOP_OPEN,   {BOX_LIST, 1},
+                                COMBINE,        PANEL_TEXT, GET_GEMS,        LUCKY_WHEEL, INTRINSIC_INFO,
+                                MAP_TRANSPORT,  MAP_INFO,   MAP_CHANGE_WAIT, SHIP_TRAVEL, TRANSPORT_NOW};
+  static const Answers talk = [] {
+    Answers all = menus;
+    all.insert(all.end(), pages.begin(), pages.end());
+    return all;
+  }();
   static const std::vector<Rule> rules = {
       // Things
       {R::USE_ITEM,
@@ -141,7 +147,7 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
       {R::ME_LIVE, ANY, ONCE, {ME_LIVE, MAP_INFO}},
 
       // People
-      {R::OPEN_UI_MENU, ANY, ONCE, talk},
+      {R::OPEN_UI_MENU, ANY, ONCE, menus, pages},
       {R::NPC_MENU, ANY, MAYBE, talk},
       {R::NPC_SAY_OPTIONS, ANY, MAYBE, talk},
       {R::SERVER_MENU, ANY, MAYBE, talk},
@@ -227,18 +233,23 @@ void OpenOrders::walkOn() {
 
 void OpenOrders::hear(Message& message) {
   heard_ = nullptr;
-  std::erase_if(orders_, [](const OrderPtr& order) { return !order->isOpen(); });
-  const auto answers = [&](const OrderPtr& order) { return order->takes(message); };
-  if (answered_ && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {
+  std::erase_if(orders_, [](const OrderPtr& order) { return order->isForgotten(); });
+  const auto answers = [&](const OrderPtr& order) { return order->takes(message, order->rule.answers); };
+  const auto seldomAnswers = [&](const OrderPtr& order) { return order->takes(message, order->rule.seldom); };
+  // In a talk each message is an answer of its own.
+  const bool mayGoOn = answered_ && !answered_->is(Kind::MAYBE);
+  if (mayGoOn && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {
     heard_ = answered_;
     return;
   }
   auto found = std::ranges::find_if(
       orders_, [&](const OrderPtr& order) { return !order->is(Kind::MAYBE) && answers(order); });
   if (found == orders_.end()) found = std::ranges::find_if(orders_, answers);
+  if (found == orders_.end()) found = std::ranges::find_if(orders_, seldomAnswers);
   if (found == orders_.end()) return;
   answered_ = heard_ = *found;
   answered_->answeredAt = Clock::currentTimeMillis();
+  lastWait_ = answered_->answeredAt - answered_->givenAt;
   orders_.erase(orders_.begin(), found + 1);  // the server answers in order
 }
 
@@ -267,7 +278,10 @@ bool OpenOrders::hasOpen(Test test) const {
 }
 
 bool OpenOrders::isWaitShown() const {
-  return hasOpen([](const Order& order) { return !order.is(Kind::MAYBE) && order.hasWaited(); });
+  // What may have no answer is awaited for as long as the last one took.
+  return hasOpen([this](const Order& order) {
+    return order.hasWaited() && (!order.is(Kind::MAYBE) || !Clock::hasElapsed(order.givenAt, lastWait_));
+  });
 }
 
 bool OpenOrders::isBlocking() const {

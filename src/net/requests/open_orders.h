@@ -63,4 +63,5 @@ class OpenOrders {
   std::vector<OrderPtr> orders_;  // the oldest first
   OrderPtr answered_;             // the last one: the rest of its answer comes right behind
   OrderPtr heard_;                // whose answer is being handled
+  int64_t lastWait_ = 0;          // ms that the last answer took
 };

@@ -13,6 +13,7 @@ struct OpenOrdersTest : ConnectedTest {
   OpenOrdersTest() {
     TextTable::instance().load(0);
     canvas.currentScreen = &WorldScreen::instance();
+    server.with([](practice::Game& game) { game.manners.unanswered = {"createCharacter"}; });
     asked();
   }
   static constexpr int SOON = 25;  // steps, after which one has waited
@@ -32,7 +33,10 @@ TEST_F(OpenOrdersTest, WhatCostsSomethingIsGivenOnceUntilItsAnswer) {
       {[&] { requests.shopItem(0, 5, 0); }, money},
       {[&] { requests.moveItem(4, 2); }, Packet(BAG_LIST, 2).byte(0).int32(0)},
       {[&] { requests.sellItem(1, 1, 3); }, Packet(SERVER_DIALOG).text("Không có món này")},
-      {[&] { requests.combine(1, {1, 2}); }, Packet(SERVER_INFO).text("Không đủ đá")},
+      {[&] {
+         requests.combine(1, {1, 2});
+       },
+       Packet(SERVER_INFO).text("Không đủ đá")},
       {[&] { requests.talkToNpc(7); }, Packet(OPEN_UI_MENU)},
       {[&] { requests.createCharacter("Gió Nhẹ", 0, 30); }, Packet(CHAT_LINE).text("").text("Tên này đã có")},
       {[&] { requests.requestZoneList(); }, Packet(OPEN_UIZONE, 0), 2},
