@@ -48,8 +48,11 @@ void MessageDispatcher::onMessage(Message& message) {
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;
   if (parkedMap && row->also & OF_MAP) {
-    if (ConnectionWatch::instance().isLoadingMap) return parkedMap->later.push_back(std::move(message));
-    hearLater();  // nobody waits any more
+    constexpr size_t most = 1 << 20;  // bytes: a server may talk without end
+    parkedMap->bytes += sizeof(Message) + message.reader().available();
+    const bool isAwaited = ConnectionWatch::instance().isLoadingMap && parkedMap->bytes < most;
+    if (isAwaited) return parkedMap->later.push_back(std::move(message));
+    hearLater();
   }
   OpenOrders& orders = OpenOrders::instance();
   orders.hear(message);

@@ -40,6 +40,7 @@ class MessageDispatcher : public IMessageHandler {
   struct ParkedMap {
     Message entry;
     std::vector<Message> later;
+    size_t bytes = 0;  // of all that has been said
   };
   std::unique_ptr<ParkedMap> parkedMap;
   // A list of servers that waits until the server that has sent it accepts a login.
