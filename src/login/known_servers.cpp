@@ -14,15 +14,15 @@ using Places = std::vector<Place>;
 
 constexpr const char* RECORD = "serverPlaces";
 
-// A place is stored as name:host:port, behind it >host:port when it has moved. Read anew each time: another
+// A place is stored as name:host:port, behind it :host:port when it has moved. Read anew each time: another
 // program on this folder may have stored some.
 Places load() {
   Places places;
   for (const std::string& entry : GameUtil::split(RecordStore::loadShared(RECORD).value_or(""), ",")) {
-    const size_t nameEnd = entry.find(':'), moved = std::min(entry.find('>', nameEnd), entry.size());
-    if (nameEnd == entry.npos) continue;
-    const std::string movedTo = moved < entry.size() ? entry.substr(moved + 1) : "";
-    places.push_back({entry.substr(0, nameEnd), entry.substr(nameEnd + 1, moved - nameEnd - 1), movedTo});
+    const std::vector<std::string> parts = GameUtil::split(entry, ":");
+    if (parts.size() < 3) continue;
+    const std::string movedTo = parts.size() < 5 ? "" : parts[3] + ":" + parts[4];
+    places.push_back({parts[0], parts[1] + ":" + parts[2], movedTo});
   }
   return places;
 }
@@ -31,7 +31,7 @@ void save(const Places& places) {
   std::string text;
   for (const Place& place : places) {
     text += (text.empty() ? "" : ",") + place.name + ":" + place.address;
-    if (!place.movedTo.empty()) text += ">" + place.movedTo;
+    if (!place.movedTo.empty()) text += ":" + place.movedTo;
   }
   RecordStore::saveShared(RECORD, text);
 }
@@ -60,7 +60,6 @@ bool KnownServers::isKnown(const std::string& name, const std::string& address) 
 }
 
 void KnownServers::remember(const std::string& name, const std::string& address) {
-  constexpr size_t longestName = 200;  // a server gives it, and the record has an end
   Places places = load();
   const Places before = places;
   const auto alike = std::ranges::find_if(places, [&](const Place& place) { return isOf(place, name); });
@@ -69,7 +68,6 @@ void KnownServers::remember(const std::string& name, const std::string& address)
     known = *found;
     places.erase(places.begin() + (found - places.data()));
   }
-  if (known.name.size() > longestName) return;
   places.insert(places.begin(), known);
   if (places != before) save(places);
 }

@@ -106,6 +106,7 @@ int ServerList::find(const std::string& entry, int place) const {
 
 ServerList::Parsed ServerList::parse(std::string_view text) {
   constexpr size_t mostServers = 200, others = 2;
+  constexpr size_t longest = 300;  // of one server; the record of known ones has an end
   const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
   if (fields.size() <= others) throw BadInput("server list without a server");
   if (fields.size() > mostServers + others) throw BadInput("server list without an end");
@@ -115,7 +116,7 @@ ServerList::Parsed ServerList::parse(std::string_view text) {
   list.textRegion = parseNumber(fields[fields.size() - 2], -128, 127);
   for (size_t i = 0; i + 2 < fields.size(); i++) {
     const std::vector<std::string> parts = GameUtil::split(trim(fields[i]), ":");
-    if (parts.size() < 4 || parts[1].empty())
+    if (parts.size() < 4 || parts[1].empty() || fields[i].size() > longest)
       throw BadInput("server list: \"" + fields[i] + "\" is no server");
     list.names.push_back(parts[0]);
     list.hosts.push_back(parts[1]);

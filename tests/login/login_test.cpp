@@ -133,8 +133,9 @@ TEST_F(ServerListTest, ABadListChangesNothing) {
   servers.parseServerList(TWO_SERVERS);
   std::string endless;
   for (int i = 0; i <= 200; i++) endless += "A:h:1:0,";
+  const std::string farAway = "A:" + std::string(300, 'h') + ":1:0,0,0";
   for (const std::string& text : std::vector<std::string>{"abc", "", "0,0", "A:h:x:0,0,0", "A:h:1:7,0,0",
-                                                          "A::1:0,0,0", endless + "0,0"}) {
+                                                          "A::1:0,0,0", endless + "0,0", farAway}) {
     EXPECT_THROW(servers.parseServerList(text), BadInput) << text;
     EXPECT_EQ(servers.count(), 2) << text;
   }
