@@ -25,6 +25,9 @@ constexpr int USUAL_SMITH = 21;
 
 PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
+// Whoever has gone on to another page, or into a trade, hears of the smith's work by the things in the bag.
+bool isAtSmith() { return mainPanel().isOpen() && mainPanel().type == PanelScreen::TYPE_COMBINE; }
+
 void openTrade(int playerId) {
   const auto partner = MapThings::instance().findChar(playerId);
   if (!partner) return;
@@ -75,7 +78,7 @@ void chooseItems(ByteReader& in) {
   for (size_t left = in.checkedCount(in.readByte(), 1); left > 0; left--) {
     const int slot = in.readByte();
     for (const auto& item : Char::getOwnChar().bagItems) {
-      if (!item || item->slot != slot || !panel.isShown) continue;
+      if (!item || item->slot != slot || !isAtSmith()) continue;
       item->inTrade = true;
       panel.combineList.push_back(item);
     }
@@ -122,7 +125,7 @@ void playCombine(const SceneForm& form, ByteReader& in) {
   Crystallizing& automatic = Crystallizing::instance();
   if (scene.failed) automatic.itemFailed();
   // One scene after the other would leave the player no moment to close the panel.
-  if (!automatic.hasWork()) mainPanel().play(scene);
+  if (!automatic.hasWork() && isAtSmith()) mainPanel().play(scene);
 }
 
 }  // namespace

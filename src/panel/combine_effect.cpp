@@ -38,7 +38,6 @@ void drawIcon(Canvas& g, int icon, int x, int y) {
 }  // namespace
 
 void CombineEffect::play(const CombineScene& scene) {
-  if (!isOpen()) return;
   const int kind = scene.kind;
   const Orbit& orbit = ORBITS[kind];
   kind_ = kind;

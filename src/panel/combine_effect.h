@@ -37,7 +37,6 @@ class CombineEffect {
 
  private:
   virtual const std::vector<std::shared_ptr<Item>>& combinedItems() const = 0;
-  virtual bool isOpen() const = 0;
   virtual void afterCombining(bool showsBag, bool leaves) = 0;
 
   void chooseIcons(const CombineScene& scene);

@@ -138,7 +138,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   PanelPage& page() override;                                        // of the open tab
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
-  bool isOpen() const override { return isShown && !isLeaving(); }
+  bool isOpen() const { return isShown && !isLeaving(); }
   void slideOut();
   void returnToSheet();
   void openTab();

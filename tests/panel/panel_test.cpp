@@ -582,6 +582,8 @@ TEST_F(PanelTest, ATradeThatOpensWhileTheSmithWorksShowsBothOffers) {
   steps(25);
   panel.openTrade(std::make_shared<Char>());
   show();
+  hear(ServerCommand::COMBINE, {2});  // he begins once more, or only now
+  hear(ServerCommand::COMBINE, {1, 1, 0});
   EXPECT_FALSE(own.bagItems[0]->inTrade) << "the smith has given it back";
   steps(1000);
   EXPECT_TRUE(isPainted(TextTable::instance().itemsReceived));
