@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <string>
-#include <utility>
 
 #include "base/game_util.h"
 #include "collection/info_entry.h"
@@ -10,6 +9,8 @@
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -69,7 +70,7 @@ void Radar::open(Entries entries, int collectedCards) {
   showAll = true;
   rebuildActiveList();
   fillPage();
-  if (!std::exchange(isAsked_, false)) switchToMe();
+  if (!OpenOrders::instance().isAnswerTo(RequestCommand::RADAR)) switchToMe();
 }
 
 void Radar::rebuildActiveList() {
@@ -137,7 +138,6 @@ void Radar::doAction(int action) {
 
 void Radar::openByPlayer() {
   if (allEntries.empty()) RequestService::instance().radar(0, -1);
-  isAsked_ = allEntries.empty();
   switchToMe();
 }
 

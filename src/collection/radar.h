@@ -27,8 +27,9 @@ class Radar : public Screen {
   int scrollOffset = 0;
   int panelHeight = 0;  // of the description, grows to 80
 
-  void openByPlayer();                        // asks for the cards when it has none
-  void open(Entries entries, int collected);  // shows itself, unless the player did
+  void openByPlayer();  // asks for the cards when it has none
+  // Shows itself, unless the player has asked for the cards, and may have closed it since.
+  void open(Entries entries, int collected);
   void setCounts(int collected) { this->collected = collected; }
   void rebuildActiveList();
   void fillPage();
@@ -66,7 +67,6 @@ class Radar : public Screen {
   std::unique_ptr<Pictures> pictures_;
   std::shared_ptr<InfoEntry> selected_;
   int page_ = 1, slot_ = 2;
-  bool isAsked_ = false;  // by the player, who may have closed it when the cards come
   int bob_ = 0;
   int dragY_ = -1;  // where the pointer was in the last step of a drag
   int heldControl_ = -1;

@@ -5,6 +5,7 @@
 
 #include "collection/info_entry.h"
 #include "graphics/small_image_table.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -20,8 +21,8 @@ class RadarTest : public PlayingTest {
  protected:
   RadarTest() {
     onServer([](practice::World&, practice::Hero& hero) { hero.character.kills.assign(7, 5); });
-    RequestService::instance().radar(0, -1);
-    EXPECT_TRUE(waitUntil([this] { return canvas.currentScreen == &Radar::instance(); }));
+    Radar::instance().openByPlayer();
+    EXPECT_TRUE(waitUntil([] { return !Radar::instance().allEntries.empty(); }));
     steps(2);
   }
 
@@ -195,15 +196,17 @@ TEST_F(RadarTest, TheLastPageGoesWithItsLastCard) {
 
 TEST_F(RadarTest, CardsThatComeLateDontOpenTheBook) {
   press("f2");
+  server.delay = 300;
   for (const bool byPlayer : {true, false}) {
     Radar::instance().allEntries.clear();
     if (byPlayer) {
-      Radar::instance().openByPlayer();
-      press("f2");
+      for (int time = 0; time < 2; time++) Radar::instance().openByPlayer(), press("f2");
     } else {
+      const OpenOrders::ByItself nobody;
       RequestService::instance().radar(0, -1);
     }
     EXPECT_TRUE(waitUntil([] { return !Radar::instance().allEntries.empty(); }));
+    settle();
     EXPECT_EQ(WorldScreen::isCurrent(), byPlayer);
   }
 }

@@ -2,14 +2,13 @@
 
 #include "collection/info_entry.h"
 #include "collection/radar.h"
-#include "net/requests/request_service.h"
 #include "support/playing_test.h"
 
 using CardsTest = PlayingTest;
 
 TEST_F(CardsTest, TheBookShowsWhatACardGivesAndAsksToUseIt) {
   const auto& cards = Radar::instance().allEntries;
-  RequestService::instance().radar(0, -1);
+  Radar::instance().openByPlayer();
   ASSERT_TRUE(waitUntil([&] { return cards.size() > 2; }));
   std::string gifts;
   for (const ItemStat& option : cards[2]->options)
