@@ -160,6 +160,7 @@ void PanelScreen::leave(int next) {
   GameCanvas::instance().clearPointerEvents();
   GameCanvas::instance().clearKeyPressed();
   stopPress();
+  dropChoice();
   if (isMain()) {
     OpenOrders::instance().goOn();
     endCombineEffect();

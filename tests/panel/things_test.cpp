@@ -414,11 +414,16 @@ TEST_F(PagesTest, AThingIsOfferedThoughSomethingElseWasSoldMeanwhile) {
 
 TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
   constexpr int bought = 4, triedOn = 8;
+  const ItemPtr shirt = item("Áo");
+  shirt->preview.body = triedOn;
+  PanelScreen::shared().shopItems = {{shirt}};
+  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
   const auto openShop = [&] { panel.openShop(0), show(); };
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"the same shop again", openShop},
       {"the box", [&] { panel.openBox(), show(); }},
       {"closed", [&] { panel.hideNow(); }},
+      {"closed right after a tap on them", [&] { tap("[0] Áo"), steps(4), press("f2"), steps(40); }},
   };
   for (const auto& [way, next] : ways) {
     openShop();
