@@ -35,12 +35,16 @@ std::shared_ptr<BossNotice> BossNotice::fromLine(std::string_view line) {
   return notice;
 }
 
-int BossNotice::paint(Canvas& g, int right, int y) const {
+void BossNotice::paint(Canvas& g, int right, int y) const {
   const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(mapName));
   const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
-  const std::string text = bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
-  font.drawStringOutlined(g, text, right, isHere ? y + 2 : y, TextFont::RIGHT);
-  return font.getWidth(text);
+  font.drawStringOutlined(g, line(), right, isHere ? y + 2 : y, TextFont::RIGHT);
+}
+
+int BossNotice::width() const { return TextFont::smallYellow().getWidth(line()); }
+
+std::string BossNotice::line() const {
+  return bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
 }
 
 std::string BossNotice::appearedAgo() const { return ageOf(appearedAt) + " trước"; }

@@ -21,8 +21,12 @@ class BossNotice {
   int64_t appearedAt;
   int64_t killedAt = 0;
 
-  int paint(Canvas& g, int right, int y) const;  // the width of its line
+  void paint(Canvas& g, int right, int y) const;
+  int width() const;  // of its line
   std::string appearedAgo() const;
   std::string killedAgo() const;
   std::string killerText() const;
+
+ private:
+  std::string line() const;
 };

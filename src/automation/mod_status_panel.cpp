@@ -35,7 +35,7 @@
 
 namespace {
 
-constexpr int LINE = 10, HEADING = 12;
+constexpr int LINE = 10, HEADING = 12, FRAME_GAP = 6;
 constexpr int MARGIN = 5;                          // of the lists, from the right edge
 constexpr int MAP_LINE_X = 86, BELOW_HEARTS = 50;  // of a battle on a narrow screen
 
@@ -112,6 +112,11 @@ const TextFont& listFont(const CharPtr& character) {
   return own.clan && character->clanId == own.clan->id ? TextFont::smallLime() : TextFont::smallWhite();
 }
 
+TextLine listText(const Char& character) {
+  return TextLine(character.name, " [", shortPoints(character.hp), "/", shortPoints(character.maxHp), "] - ",
+                  ModStatusPanel::raceTag(character));
+}
+
 void paintHpIcon(Canvas& g, const Char& character, int y) {
   constexpr int first = 60, width = 6, height = 9;
   const int middle = y + 1 + TextFont::smallBlack().getHeight() / 2;
@@ -129,15 +134,16 @@ int listEnd() {
 }
 
 // In the middle, or under the list of players where that reaches so far.
-void paintFocus(Canvas& g, ModStatusPanel::Place listCorner) {
+void paintFocus(Canvas& g) {
   constexpr int usualY = 70, gap = 4;
   const OwnChar& own = Char::getOwnChar();
   const CharPtr focus = own.focus.character.lock();
   if (!focus || !own.mayFight(*focus)) return;
   const TextFont& font = TextFont::mediumRed();
   const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
-  const bool meetsList = canvas().width / 2 + font.getWidth(text) / 2 > listCorner.x;
-  int y = meetsList ? std::max(usualY, listCorner.y + gap) : usualY;
+  const HintPopup::Shared& list = HintPopup::shared();
+  const bool meetsList = canvas().width / 2 + font.getWidth(text) / 2 > list.listLeft;
+  int y = meetsList ? std::max(usualY, list.listBottom + gap) : usualY;
   font.drawStringOutlined(g, text, canvas().width / 2, y, TextFont::CENTER);
   y += LINE;
   const auto line = [&](bool isOn, const std::string& state) {
@@ -191,8 +197,6 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
 }
 
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
-  constexpr int listTop = 52, belowMapLines = BELOW_HEARTS + 2 * LINE + 2;
-  lines_.clear();
   paintFrameLine(g);
   const ClockLine time = clock();
   TextFont::smallWhite().drawStringOutlined(g, time.text, time.x, time.y, TextFont::LEFT);
@@ -200,31 +204,40 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().autoCrystallize) paintCrystallizing(g);
   if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
   if (settings().discipleInfo) paintDisciple(g);
-  int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
-  if (settings().bossNotices) y = paintBosses(g, y);
-  const Place listCorner = settings().zoneChars ? paintZoneChars(g, y) : Place{canvas().width, 0};
-  HintPopup::shared().listLeft = listCorner.x;
-  HintPopup::shared().listBottom = listCorner.y;
-  paintFocus(g, listCorner);
+  for (const Line& line : lines_)
+    if (const auto boss = line.boss.lock()) boss->paint(g, canvas().width - MARGIN, line.y);
+  if (people_.count > 0) paintPeople(g);
+  paintFocus(g);
   if (settings().lineToBoss) paintBossLines(g);
   paintLogo(g);
   paintAnnouncement(g);
 }
 
+void ModStatusPanel::layOut() {
+  constexpr int listTop = 52, belowMapLines = BELOW_HEARTS + 2 * LINE + 2;
+  lines_.clear();
+  people_ = {};
+  int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
+  if (settings().bossNotices) y = layOutBosses(y);
+  if (settings().zoneChars) layOutPeople(y);
+  const bool isListShown = people_.count > 0;
+  HintPopup::shared().listLeft = isListShown ? people_.left : canvas().width;
+  HintPopup::shared().listBottom = isListShown ? people_.bottom + FRAME_GAP : 0;
+}
+
 // Above buttons only the newest one; returns where the list of players begins.
-int ModStatusPanel::paintBosses(Canvas& g, int y) {
+int ModStatusPanel::layOutBosses(int y) {
   const auto& notices = settings().recentAppearances;
-  const auto paint = [&](const std::shared_ptr<BossNotice>& notice) {
-    const int right = canvas().width - MARGIN, width = notice->paint(g, right, y);
-    lines_.push_back({right - width, y + 3, width, notice, {}});
+  const auto add = [&](const std::shared_ptr<BossNotice>& notice) {
+    lines_.push_back({y, MARGIN + notice->width(), notice, {}});
     y += LINE;
   };
   if (!isAboveButtons()) {
-    std::ranges::for_each(notices, paint);
+    std::ranges::for_each(notices, add);
     return y + 20;
   }
   if (notices.empty()) return y;
-  paint(notices.back());
+  add(notices.back());
   return y + HEADING;
 }
 
@@ -250,14 +263,11 @@ void ModStatusPanel::paintFrameLine(Canvas& g) {
   TextFont::smallPink().drawStringOutlined(g, text, place.x, place.y, TextFont::LEFT);
 }
 
-ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
-  const TextFont& white = TextFont::smallWhite();
-  const int width = canvas().width, right = width - MARGIN;
+void ModStatusPanel::layOutPeople(int top) {
   constexpr int touchWidth = 130;
   const auto& chars = MapThings::instance().chars;
   const auto count =
       static_cast<int>(std::ranges::count_if(chars, [](const CharPtr& each) { return isListed(*each); }));
-  if (count == 0) return {width, 0};
   const int room = (listEnd() - top) / LINE;
   const bool isTooLong = count > room;
   const int end = top + LINE * (isTooLong ? room - 1 : count);
@@ -265,21 +275,28 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
   for (const CharPtr& character : chars) {
     if (y >= end) break;
     if (!isListed(*character)) continue;
-    const TextLine text(character->name, " [", shortPoints(character->hp), "/", shortPoints(character->maxHp),
-                        "] - ", raceTag(*character));
+    widest = std::max(widest, TextFont::smallWhite().getWidth(listText(*character)));
+    lines_.push_back({y, touchWidth, {}, character});
+    y += LINE;
+  }
+  people_ = {count, canvas().width - widest - 11, top, isTooLong ? y + LINE : y, isTooLong};
+}
+
+void ModStatusPanel::paintPeople(Canvas& g) const {
+  const TextFont& white = TextFont::smallWhite();
+  const int width = canvas().width, right = width - MARGIN;
+  for (const Line& line : lines_) {
+    const CharPtr character = line.character.lock();
+    if (!character) continue;
+    const TextLine text = listText(*character);
     const TextFont& font = listFont(character);
     const int textWidth = font.getWidth(text);
-    widest = std::max(widest, textWidth);
-    g.fillRectAlpha(width - 8 - textWidth, y + 1, textWidth + 2, LINE, 0, 0.2f);
-    font.drawStringOutlined(g, text, right, y, TextFont::RIGHT);
-    paintHpIcon(g, *character, y);
-    lines_.push_back({width - touchWidth, y, touchWidth, {}, character});
-    y += LINE;
+    g.fillRectAlpha(width - 8 - textWidth, line.y + 1, textWidth + 2, LINE, 0, 0.2f);
+    font.drawStringOutlined(g, text, right, line.y, TextFont::RIGHT);
+    paintHpIcon(g, *character, line.y);
   }
-  if (isTooLong) {
-    white.drawStringOutlined(g, "...", right, y, TextFont::RIGHT);
-    y += LINE;
-  }
+  const auto [count, left, top, bottom, isTooLong] = people_;
+  if (isTooLong) white.drawStringOutlined(g, "...", right, bottom - LINE, TextFont::RIGHT);
 
   // The heading, and a bracket around the list.
   const TextLine heading(ModTexts::CHAR_COUNT, count + 1);
@@ -288,20 +305,20 @@ ModStatusPanel::Place ModStatusPanel::paintZoneChars(Canvas& g, int top) {
                Canvas::HCENTER | Canvas::VCENTER);
   g.fillRectAlpha(width - headingWidth - 8, top - 10, headingWidth + 2, white.getHeight() - 2, 0, 0.8f);
   white.drawString(g, heading, right, top - HEADING, TextFont::RIGHT);
-  const int left = width - widest - 11;
   g.setColor(0xFFEB04);
   g.drawThickLine(width - headingWidth - 16, top - 6, left, top - 6, 3);
-  g.drawThickLine(left + 1, top - 7, left + 1, y + 6, 3);
-  g.drawThickLine(left, y + 5, width, y + 5, 3);
+  g.drawThickLine(left + 1, top - 7, left + 1, bottom + FRAME_GAP, 3);
+  g.drawThickLine(left, bottom + FRAME_GAP - 1, width, bottom + FRAME_GAP - 1, 3);
   g.drawThickLine(width, top - 6, right, top - 6, 3);
-  return {left, y + 6};
 }
 
 // The first tap chooses a player, the second one leads there.
 bool ModStatusPanel::takeTap() {
   const auto line = std::ranges::find_if(lines_, [](const Line& each) {
-    const bool isThere = !each.boss.expired() || each.character;
-    return isThere && canvas().isClickIn(each.x, each.y, each.width, LINE);
+    const bool isBoss = !each.boss.expired();
+    const int top = isBoss ? each.y + 3 : each.y;
+    return (isBoss || each.character) &&
+           canvas().isClickIn(canvas().width - each.width, top, each.width, LINE);
   });
   if (line == lines_.end()) return false;
   OwnChar& own = Char::getOwnChar();

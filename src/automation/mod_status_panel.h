@@ -32,6 +32,7 @@ class ModStatusPanel {
   int announcementX = 0;
   int64_t announcementStepTime = 0;
 
+  void layOut();  // the lists at the right edge; once per step, for taps and paint
   void paintStatusPanel(Canvas& g);
   bool takeTap();  // on the name of a boss or a player at the right edge
   void addAnnouncement(std::string text);
@@ -39,18 +40,25 @@ class ModStatusPanel {
   static const char* raceTag(const Char& character);
 
  private:
-  // Where a finger finds a name, and whose it is.
+  // A name at the right edge, and whose it is.
   struct Line {
-    int x, y, width;
+    int y, width;
     std::weak_ptr<BossNotice> boss;
     Weak<Char> character;
   };
 
   void paintFrameLine(Canvas& g);
-  int paintBosses(Canvas& g, int y);
-  Place paintZoneChars(Canvas& g, int top);  // its lower left corner
+  int layOutBosses(int y);
+  void layOutPeople(int top);
+  void paintPeople(Canvas& g) const;
   void paintAnnouncement(Canvas& g) const;
 
-  std::vector<Line> lines_;  // of the last paint
+  std::vector<Line> lines_;
+  struct People {
+    int count = 0;
+    int left = 0, top = 0, bottom = 0;  // of their lines
+    bool isTooLong = false;
+  };
+  People people_;
   int64_t lastPaint_ = 0;
 };

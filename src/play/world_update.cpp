@@ -1,6 +1,7 @@
 #include "automation/auto_fight.h"
 #include "automation/granted_fight.h"
 #include "automation/mod_settings.h"
+#include "automation/mod_status_panel.h"
 #include "automation/mod_workers.h"
 #include "base/clock.h"
 #include "base/guarded.h"
@@ -64,6 +65,7 @@ void WorldScreen::update() {
     reportMoveTime();
     updateMap();
     updateHud();
+    ModStatusPanel::instance().layOut();
   });
   if (GameCanvas::instance().gameTick % 4000 == 1000) ImageCache::checkDelHash(10, false);
   EffectLayers::updateAll();
