@@ -44,6 +44,7 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
+#include "world/mob/mob.h"
 #include "world/talk/server_text.h"
 
 namespace {
@@ -85,6 +86,7 @@ void leaveWorld() {
   GameCanvas& canvas = GameCanvas::instance();
   if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
   MapThings::instance().clear();
+  Mob::forgetMissingSprites();
   Client::current().endLogin();
   ChatTextField::instance().close();
   ServerText::instance().close();

@@ -11,6 +11,7 @@
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
+#include "graphics/effect_data.h"
 #include "login/account_list.h"
 #include "login/auto_login_state.h"
 #include "login/create_char_screen.h"
@@ -33,6 +34,7 @@
 #include "world/map/bg_item.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
+#include "world/mob/mob.h"
 
 using namespace std::string_literals;
 
@@ -632,6 +634,13 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   play(5);
   engine::skipTime(10'000);
   EXPECT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); }));
+}
+
+TEST_F(PlayingTest, ThePicturesOfAMobThatNeverCameAreAskedForAgain) {
+  MobTemplate& mob = *Mob::findTemplate(0);
+  mob.spriteData = std::make_shared<EffectData>();  // as while the server is asked
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  EXPECT_FALSE(mob.spriteData) << "until the next one appears";
 }
 
 TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {

@@ -196,6 +196,14 @@ void Mob::loadSprites(int templateId) {
   dropUnusedSprites();
 }
 
+void Mob::forgetMissingSprites() {
+  for (MobTemplate& tmpl : shared().mobTemplates) {
+    if (!tmpl.spriteData || tmpl.spriteData->image) continue;
+    tmpl.spriteData = nullptr;
+    std::erase(shared().loadedTemplateIds, tmpl.id);
+  }
+}
+
 void Mob::onTemplateData(int templateId) {
   for (const MobPtr& mob : MapThings::instance().mobs)
     if (mob->templateId == templateId && !mob->isBoss()) mob->loadTemplateData();

@@ -81,6 +81,7 @@ class Mob : public MapTarget {
   void loadTemplateData();
   static void loadSprites(int templateId);     // from the resources or from the server
   static void onTemplateData(int templateId);  // the server has sent them
+  static void forgetMissingSprites();          // that never came: the next login asks for them again
   bool isAlive() const { return state != MobState::Gone && state != MobState::Dying; }
   virtual bool isBoss() const { return false; }
   virtual int hitHeight() const { return 0; }  // how far above the feet hits are shown
