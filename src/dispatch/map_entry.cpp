@@ -121,6 +121,7 @@ void resetOwnChar(Char& me) {
   dropRunningSkill(me);
   me.captured = me.hiddenByEffect = false;
   me.hitsOnTheWay.clear();
+  me.fallsTo.reset();
   me.inTransport = me.boardingTransport = false;
 }
 

@@ -48,7 +48,7 @@ void MessageDispatcher::onMessage(Message& message) {
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;
   if (parkedMap && row->also & OF_MAP) {
-    constexpr size_t most = 1 << 20;  // bytes: a server may talk without end
+    constexpr size_t most = 4 << 20;  // bytes: a server may talk without end
     parkedMap->bytes += sizeof(Message) + message.reader().available();
     const bool isAwaited = ConnectionWatch::instance().isLoadingMap && parkedMap->bytes < most;
     if (isAwaited) return parkedMap->later.push_back(std::move(message));

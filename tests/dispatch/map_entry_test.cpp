@@ -292,6 +292,17 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   }
 }
 
+TEST_F(MapEntryTest, WhoWasShotFallsWhereHeIsNow) {
+  OwnChar& own = Char::getOwnChar();
+  const PendingHitPtr shot = own.takeHit(10);
+  own.die(own.x + 400, own.y);
+  hear(ServerCommand::MAP_INFO, village);
+  const int start = own.x;
+  play(60);
+  EXPECT_TRUE(own.isDown());
+  EXPECT_EQ(own.x, start);
+}
+
 TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
   for (size_t length = 0; length < village.size(); length += 5) {
     SCOPED_TRACE(length);

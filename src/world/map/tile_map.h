@@ -91,9 +91,6 @@ class TileMap {
 
   void paintTiles(Canvas& g);
   void paintWater(Canvas& g);
-  void paintTile(Canvas& g, int image, int col, int row) {
-    paintTileAt(g, image, col * TILE_SIZE, row * TILE_SIZE);
-  }
   void paintTileAt(Canvas& g, int image, int x, int y);
 
   int tileTypeAt(int col, int row) const;
