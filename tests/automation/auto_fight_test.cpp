@@ -194,10 +194,12 @@ TEST_F(AutoFightTest, OnceTheBossIsDeadNobodyElseIsStruck) {
 }
 
 TEST_F(AutoFightTest, WithoutGemsNobodyAsksForANewLifeForEver) {
-  settings.autoRevive = true;
-  own.hp = 0;
-  steps(60);
-  EXPECT_TRUE(std::ranges::count(asked(), "reviveHere"));
-  hear(practice::Packet(ServerCommand::SERVER_INFO_LINE).text("Bạn không đủ ngọc"));
-  EXPECT_FALSE(settings.autoRevive);
+  for (const ServerCommand refusal : {ServerCommand::SERVER_INFO_LINE, ServerCommand::SERVER_DIALOG}) {
+    settings.autoRevive = true;
+    own.hp = 0;
+    steps(60);
+    EXPECT_TRUE(std::ranges::count(asked(), "reviveHere"));
+    hear(practice::Packet(refusal).text("Bạn không đủ ngọc"));
+    EXPECT_FALSE(settings.autoRevive);
+  }
 }

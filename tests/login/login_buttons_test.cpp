@@ -200,6 +200,7 @@ TEST_F(LoginButtons, ADeveloperGivesTheAddressAsAnAccount) {
 
 TEST_F(LoginButtons, DataAreDeletedOnlyWithAYes) {
   RecordStore::saveBytes("x2a", Bytes{1});
+  RecordStore::saveForServer("Gió", "7", Bytes{1});
   for (const bool deletes : {false, true}) {
     showMenu();
     tap("Xóa dữ liệu");
@@ -208,6 +209,7 @@ TEST_F(LoginButtons, DataAreDeletedOnlyWithAYes) {
     steps(1);
     EXPECT_EQ(isPainted(TextTable::instance().restartToUpdate), deletes);
     EXPECT_EQ(RecordStore::loadBytes("x2a").has_value(), !deletes);
+    EXPECT_EQ(RecordStore::loadForServer("Gió", "7").has_value(), !deletes);
   }
 }
 

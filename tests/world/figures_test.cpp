@@ -424,6 +424,11 @@ TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
   tap(TextTable::instance().beanHarvestable);
   steps(20);
   EXPECT_EQ(asked(), Lines{"requestMagicTree action=1"});
+  hear(Packet(MAGIC_TREE, 2).int16(0).int32(60));
+  steps(2);
+  hear(state(0, 60, false));
+  steps(2);
+  EXPECT_TRUE(isPainted("0/5")) << "the beans that were still to drop are counted already";
 }
 
 TEST_F(FiguresTest, AFireworkSignGoesWithItsFireworks) {
