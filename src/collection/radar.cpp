@@ -12,7 +12,6 @@
 #include "net/request_command.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
@@ -142,7 +141,7 @@ void Radar::openByPlayer() {
 }
 
 void Radar::switchToMe() {
-  PanelScreen::instance().hideNow();
+  WorldScreen::makeWay();
   WorldScreen::instance().subScreenShown = true;
   Screen::switchToMe();
 }

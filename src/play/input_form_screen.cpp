@@ -5,10 +5,8 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
-#include "ui/chat_text_field.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 
@@ -56,8 +54,7 @@ void InputFormScreen::layout(int count, const std::string& message) {
 }
 
 void InputFormScreen::switchToMe() {
-  PanelScreen::instance().hideNow();
-  ChatTextField::instance().close();
+  WorldScreen::makeWay();
   focusField(0);
   Screen::switchToMe();
 }

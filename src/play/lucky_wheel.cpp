@@ -112,7 +112,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 }
 
 void LuckyWheelAuto::switchToMe() {
-  PanelScreen::instance().hideNow();
+  WorldScreen::makeWay();
   WorldScreen::instance().subScreenShown = true;
   ScreenEffects::instance().hasWheel = true;
   Screen::switchToMe();

@@ -4,6 +4,7 @@
 #include "graphics/text_font.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/timed_prompt.h"
 #include "sound/sound_cues.h"
@@ -71,6 +72,11 @@ void WorldScreen::switchToMe() {
   subScreenShown = ScreenEffects::instance().hasWheel = false;
   Screen::switchToMe();
   SmallImageTable::instance().waitsForParts = true;
+}
+
+void WorldScreen::makeWay() {
+  PanelScreen::instance().hideNow();
+  ChatTextField::instance().close();
 }
 
 bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance().isShown; }

@@ -43,6 +43,7 @@ class WorldScreen : public Screen {
   ~WorldScreen() override;
 
   void switchToMe() override;
+  static void makeWay();  // for a screen over it: a panel or a chat bar would take its taps and letters
   void update() override;
   void updateKey() override;
   bool takesShortcutDigits() const override;

@@ -1,5 +1,7 @@
 // Forms that the server puts over the world, its wheel, and the way to a far place.
 
+#include <SDL2/SDL.h>
+
 #include <algorithm>
 
 #include "net/session/session.h"
@@ -7,12 +9,21 @@
 #include "play/lucky_wheel.h"
 #include "play/space_travel_screen.h"
 #include "support/world_test.h"
+#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/item/item.h"
 
 namespace {
 
 struct FormsTest : WorldTest {
+  // What the player does in the world when the server puts something over it.
+  void openPanelAndChat() {
+    panel.openAccountList();
+    panel.show();
+    ChatTextField::instance().open();
+  }
+
+  PanelScreen& panel = PanelScreen::instance();
   const TextTable& texts = TextTable::instance();
 };
 
@@ -44,13 +55,12 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
       canvas.endDlg();
       return !isSent && isTold;
     };
-    PanelScreen& panel = PanelScreen::instance();
-    panel.openAccountList();
-    panel.show();
+    openPanelAndChat();
     hear(question);
-    EXPECT_FALSE(panel.isShown) << "or it would take the first taps";
+    EXPECT_FALSE(panel.isShown || ChatTextField::instance().isShown) << "or they would take taps and letters";
     own.hp -= 30;
     steps(40);
+    EXPECT_EQ(SDL_IsTextInputActive(), !isPainted(texts.cardTopUp)) << "the code of a card is no word";
     type("một");
     EXPECT_TRUE(isPainted("một")) << "one can begin at once";
     EXPECT_EQ(own.shownHp.value, own.hp) << "the world goes on behind it";
@@ -84,6 +94,7 @@ TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
   practice::Packet round(ServerCommand::LUCKY_WHEEL, 0);
   round.byte(balls);
   for (int ball = 0; ball < balls; ball++) round.int16(picture);
+  openPanelAndChat();
   hear(round.byte(0).int32(price).int16(ticket));
   for (int digit = 1; digit <= balls; digit++) press(std::to_string(digit));
   EXPECT_EQ(std::ranges::count_if(LuckyWheelAuto::instance().slots, &WheelSlot::isPicked), tickets + 2);
@@ -109,9 +120,11 @@ TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
   const auto travel = [](int mode) {
     hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(longTime).byte(mode));
   };
+  panel.openAccountList();
+  panel.show();
   travel(SpaceTravelScreen::SPACE);
   steps(1);
-  EXPECT_FALSE(isPainted(texts.speedUp));
+  EXPECT_FALSE(isPainted(texts.speedUp) || panel.isShown);
   own.purse.gems = 1;
   Session::instance().isHeld = true;
   travel(SpaceTravelScreen::SPACE);

@@ -100,7 +100,9 @@ TEST_F(InputFieldTest, AComposedWordStaysWhereItWasWritten) {
   canvas.inputDlg->show("Tên", std::make_shared<Command>("OK", [&] { confirmed = field.getText(); }),
                         InputField::INPUT_ANY);
   steps(1);
-  send({composes("Sơn")});
+  send({composes("ơn")});
+  tap(canvas.inputDlg->textField.x + 5, canvas.inputDlg->textField.y + 5);  // before it
+  send({composes("S")});
   EXPECT_TRUE(isPainted("Sơn"));
   tap("OK");
   EXPECT_EQ(confirmed, "Sơn");
@@ -110,7 +112,10 @@ TEST_F(InputFieldTest, AComposedWordStaysWhereItWasWritten) {
   form.switchToMe();
   steps(2);
   tap(texts.accountCaption);
+  EXPECT_FALSE(SDL_IsTextInputActive()) << "an account is no word";
+  canvas.gameTick = 10000, canvas.lastInputTime = 0;  // now it is asked who has gone away
   send({writes("a", "a"), composes("vn")});
+  EXPECT_FALSE(canvas.currentDialog) << "not who types";
   tap(texts.passwordCaption);
   send({writes("m", "m")});
   EXPECT_EQ(form.typedAccount(), "avn");
