@@ -5,6 +5,7 @@
 #include "automation/mod_settings.h"
 #include "automation/strikes.h"
 #include "base/guarded.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
@@ -41,6 +42,7 @@ void eat(const OwnChar& own) {
 
 void goOnFighting() {
   constexpr int pause = 20;
+  const OpenOrders::ByItself automation;
   const bool isOn = Char::getOwnChar().autoAttackArmed && !ModSettings::instance().slaughterMobs;
   if (isOn && everyNth(pause)) guarded("fightAsGranted", fightAsGranted);
 }

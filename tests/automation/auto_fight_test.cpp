@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
+#include "net/requests/open_orders.h"
 #include "net/skill_id.h"
 #include "play/skill_bar.h"
 #include "support/world_test.h"
@@ -191,6 +192,18 @@ TEST_F(AutoFightTest, OnceTheBossIsDeadNobodyElseIsStruck) {
   const int64_t left = own.mp;
   steps(300);
   EXPECT_EQ(own.mp, left);
+}
+
+TEST_F(AutoFightTest, NobodyIsToldToWaitForABeanThatIsEatenByItself) {
+  const ItemPtr bean = std::make_shared<Item>();
+  bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemTemplate::Bean});
+  own.bagItems = {bean};
+  own.hp = 1;
+  addMob(own.x + 30);
+  world.autoFightEnabled = own.autoAttackArmed = true;
+  steps(60);
+  EXPECT_TRUE(std::ranges::any_of(asked(), [](const auto& line) { return line.starts_with("useItem"); }));
+  EXPECT_FALSE(OpenOrders::instance().isWaitShown());
 }
 
 TEST_F(AutoFightTest, WithoutGemsNobodyAsksForANewLifeForEver) {
