@@ -795,9 +795,10 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
       {sheet, false, 3, 1, "moveItem index=1 kind=6"},    {box, false, 3, 0, "moveItem index=2 kind=0"},
       {box, true, 1, 0, "moveItem index=0 kind=3"},       {box, true, 3, 0, "moveItem index=1 kind=1"},
       {disciple, false, 3, 0, "moveItem index=3 kind=7"}, {sheet, false, 3, 2, "moveItem index=1 kind=8"},
-      {partner, false, 3, 0, "moveItem index=3 kind=9"},
+      {partner, false, 3, 0, "moveItem index=3 kind=9"},  {disciple, true, 3, 1, "moveItem index=1 kind=6"},
   };
   for (const auto& each : cases) {
+    OpenOrders::instance() = {};  // those before were answered
     each.open();
     show();
     PanelScreen& from = each.beside ? *PanelScreen::second() : panel;
