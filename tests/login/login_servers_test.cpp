@@ -147,9 +147,8 @@ TEST_F(LoginServersTest, AutomaticLoginOutlastsAMaintenance) {
   for (const bool isClosed : {true, false}) {  // by the player
     canvas.startOKDlg("Bảo trì");
     if (isClosed) press("return");
-    steps(200);
+    EXPECT_TRUE(waitUntil([] { return !isPainted("Bảo trì"); }));
     ASSERT_TRUE(AutoLoginState::current());
-    EXPECT_FALSE(isPainted("Bảo trì"));
   }
   wind.door = practice::Server::Door::open;
   EXPECT_TRUE(waitUntil([&] {
