@@ -18,6 +18,7 @@
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
+#include "ui/input_dialog.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
 #include "world/item/item.h"
@@ -101,6 +102,23 @@ TEST_F(ClientTabTest, TheHiddenClientLetsGoOfThePointer) {
   moved.x = moved.y = 200;
   engine::stepProgram(program, 1, {moved});
   EXPECT_FALSE(canvas.pointerDown) << "it was lifted in the other one";
+}
+
+TEST_F(ClientTabTest, AWordThatIsComposedStaysWithItsClient) {
+  tab.openSecond();
+  steps(12);
+  tab.showFirst();
+  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+  steps(1);
+  for (const char* word : {"gió", "mùa"}) {
+    engine::InputEvent composing{engine::InputEvent::Kind::composing};
+    composing.text = word;
+    engine::stepProgram(program, 1, {composing});
+    tab.openSecond();
+    steps(2);
+    tab.showFirst();
+  }
+  EXPECT_EQ(canvas.inputDlg->textField.getText(), "giómùa");
 }
 
 TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
