@@ -242,8 +242,10 @@ TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
                   dies();
                   hear(Packet(RESET_POINT).int16(x).int16(high));
                 }},
-               {"it sits in the bubble of a boss", [&] {
+               {"a blow kills it in the bubble of a boss", [&] {
                   sitInBubble();
+                  addMob(own.x + 20);
+                  hear(Packet(MOB_ATTACK_ME, 0).amount(1));
                   dies();
                 }}};
   for (const auto& [what, happens] : cases) {

@@ -61,6 +61,7 @@ void Char::landHits() {
     const bool isHeld = hit.use_count() > 2;  // by more than these two lists
     if (!isHeld || ++hit->age > LONGEST_WAY) PendingHit::land(hit);
   }
+  if (fallsTo && hitsOnTheWay.empty() && !isDown()) startDying(fallsTo->first, fallsTo->second);
 }
 
 void Char::showHurt() {

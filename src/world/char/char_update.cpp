@@ -37,10 +37,7 @@ void Char::update() {
   if (captured) return;
 
   updateCompanionPet();
-  if (isOutOfHp() && !isDown() && hitsOnTheWay.empty()) {
-    const auto [toX, toY] = fallsTo.value_or(std::pair(x, y));
-    startDying(toX, toY);
-  }
+  if (isOutOfHp() && !isDown() && hitsOnTheWay.empty()) startDying(x, y);
   updateCountdown();
   if (script.isPlaying) {
     if (isDown() || script.deadline < GameCanvas::instance().timeNow) script.isPlaying = false;
@@ -199,6 +196,5 @@ void Char::updateRisingOut() {
   vy = -8;
   if (y > TileMap::instance().pixelHeight - 240) return;
   risingOut = false;
-  vy = 0;
   state = CharState::Stand;
 }
