@@ -3,7 +3,7 @@
 #include "graphics/canvas.h"
 #include "ui/game_canvas.h"
 #include "world/char/body_part.h"
-#include "world/char/char.h"
+#include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
 
 // Eyes that close now and then, and those of one head that glow.
@@ -48,8 +48,9 @@ void EyeGlow::update() {
 int EyeGlow::frame() const { return (*sequence_)[step_]; }
 
 bool Char::blinks(int pose) const {
-  if (state != CharState::Stand || charId < 1 || noBlink || transformPose || pose > 1 || skillAnim ||
-      look().hasBackItem())
+  const bool isReadyToCharge = isOwn && getOwnChar().isChargeSkill();
+  if (state != CharState::Stand || charId < 1 || noBlink || isReadyToCharge || transformPose || pose > 1 ||
+      skillAnim || look().hasBackItem())
     return false;
   return stun.isOn || (charId + GameCanvas::instance().gameTick) % 30 == 0;
 }
