@@ -117,6 +117,12 @@ constexpr SceneForm SCENE_FORMS[] = {
     {.kind = 4, .failed = true},
 };
 
+// What brings its own thing may have been opened from the bag, without a smith.
+bool isScenePlayed(const SceneForm& form) {
+  if (!form.hasItem) return isAtSmith();
+  return mainPanel().isOpen() && mainPanel().showsList(PanelScreen::TYPE_COMBINE);
+}
+
 void playCombine(const SceneForm& form, ByteReader& in) {
   CombineScene scene{form.kind, form.failed};
   if (form.hasItem) scene.item = in.readShort();
@@ -125,7 +131,7 @@ void playCombine(const SceneForm& form, ByteReader& in) {
   Crystallizing& automatic = Crystallizing::instance();
   if (scene.failed) automatic.itemFailed();
   // One scene after the other would leave the player no moment to close the panel.
-  if (!automatic.hasWork() && isAtSmith()) mainPanel().play(scene);
+  if (!automatic.hasWork() && isScenePlayed(form)) mainPanel().play(scene);
 }
 
 }  // namespace

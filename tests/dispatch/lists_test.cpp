@@ -168,6 +168,19 @@ TEST_F(ServerLists, TheSmithShowsWhatComesOut) {
   EXPECT_EQ((std::vector{panel.fxIconA, panel.fxIconC}), (std::vector{31, 32}));
 }
 
+TEST_F(ServerLists, AThingOpenedFromTheBagShowsWhatWasInIt) {
+  const Packet opened = Packet(COMBINE, 6).int16(31).int16(32);
+  panel.openCharacterSheet();
+  show();
+  hear(opened);
+  EXPECT_EQ((std::vector{panel.fxIconA, panel.fxIconC}), (std::vector{31, 32}));
+  EXPECT_FALSE(panel.inputEnabled);
+  panel.openTrade(std::make_shared<Char>());
+  show();
+  hear(opened);
+  EXPECT_TRUE(panel.inputEnabled) << "it would cover the trade";
+}
+
 TEST_F(ServerLists, ATradeIsOpenedAndEndedByTheServer) {
   const auto person = std::make_shared<Char>();
   person->charId = 7;
