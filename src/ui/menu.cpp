@@ -87,7 +87,7 @@ bool Menu::isSliding() const {
 }
 
 void Menu::updateKey(Taken taken) {
-  if (!isSliding() && !isPerforming()) {
+  if (showing && !isSliding() && !isPerforming()) {  // it may have closed in this step
     updateKeys(taken.softKeys);
     if (taken.pointer) updatePointer(taken.softKeys);
   }

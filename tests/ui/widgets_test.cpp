@@ -141,6 +141,20 @@ TEST_F(MenuTest, KeysGoRoundTheRowAndCloseIt) {
   }
 }
 
+TEST_F(MenuTest, AKeyThatComesWhileItClosesChoosesNothingInTheNext) {
+  for (int pause = 0; pause < 15; pause++) {
+    show(2);
+    press("return");
+    steps(pause);
+    press("return");
+    steps(20);
+    EXPECT_EQ(chosen, Chosen{0}) << pause;
+    show(2);
+    EXPECT_EQ(chosen, Chosen{}) << pause << ": it opened with a choice";
+    menu.drop();
+  }
+}
+
 TEST_F(MenuTest, StandsInThePictureWhereverItIsAskedFor) {
   const struct {
     int count, x, y;
