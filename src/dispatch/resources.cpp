@@ -14,6 +14,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "login/connection_watch.h"
+#include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/saved_account.h"
 #include "login/way_in.h"
@@ -53,7 +54,11 @@ void offerPictures(ByteReader& in) {
   PictureDownload& download = PictureDownload::instance();
   if (download.missingVersion) return;  // the player has been asked
   const int offered = in.readInt();
-  if (offered == storedResourceVersion() && offered != -1) return SmallImageTable::loadSheets();
+  if (offered == storedResourceVersion() && offered != -1) {
+    SmallImageTable::loadSheets();
+    if (LoadingScreen::isCurrent()) LoginMenuScreen::showLoginMenu();  // the player can begin
+    return;
+  }
   if (isPlaying()) return showMenu();  // the next greeting says it again
   download.missingVersion = offered;
   LoginMenuScreen::showDownload();

@@ -51,8 +51,6 @@ namespace {
 
 constexpr int LONGEST_ANSWER = 30000;
 
-bool isLoadingScreenCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
-
 ClientKind clientKind() {
   const GameCanvas& canvas = GameCanvas::instance();
   return {Main::instance().typeClient, Canvas::shared().zoom, canvas.width, canvas.height};
@@ -340,7 +338,7 @@ void ConnectionWatch::onDisconnected() {
 
 void ConnectionWatch::onConnectFail() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (isLoadingScreenCurrent()) {
+  if (LoadingScreen::isCurrent()) {
     if (ServerList::instance().fallsBack) retryPending_ = true;
     return;
   }
@@ -368,7 +366,7 @@ void ConnectionWatch::retryConnect() {
   constexpr int pause = 1000;
   if (!retryPending_ || Clock::currentTimeMillis() - Session::instance().lastConnectTime() < pause) return;
   retryPending_ = false;
-  if (!isLoadingScreenCurrent()) return;
+  if (!LoadingScreen::isCurrent()) return;
   ServerList& servers = ServerList::instance();
   if (servers.count() == 0) return;
   servers.selectedServer = 0;

@@ -19,6 +19,8 @@ namespace {
 constexpr int LOGO_STEPS = 30, LEAST_STEPS = 150;
 }
 
+bool LoadingScreen::isCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
+
 void LoadingScreen::loadImages() {
   ModImages::instance().loadImages();
   AccountTicks::instance().loadImages();

@@ -11,6 +11,7 @@ class LoadingScreen : public Screen {
   };
   static Shared& shared() { return perClient<Shared>(); }
 
+  static bool isCurrent();
   static void restart() { shared().stepCount = 0; }
   static void loadImages();
   // Connects to the server of the last run, or to the default one.

@@ -29,10 +29,7 @@ class ClientTabTest : public ClientTest {
  protected:
   ClientTab& tab = ClientTab::instance();
 
-  bool secondIsLoading() {
-    return tab.forShown(
-        [] { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen) != nullptr; });
-  }
+  bool secondIsLoading() { return tab.forShown(LoadingScreen::isCurrent); }
 };
 
 TEST_F(ClientTabTest, TheSecondClientComesAndGoesAndComesAgain) {

@@ -12,7 +12,6 @@
 namespace {
 
 struct LoadingScreenTest : ClientTest {
-  bool isLoading() const { return dynamic_cast<LoadingScreen*>(canvas.currentScreen) != nullptr; }
   // A refusal takes real time; the step comes after it.
   void stepAfterAnswer() {
     while (Session::instance().state() == SessionState::Connecting) std::this_thread::yield();
@@ -30,12 +29,21 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   for (size_t at = 0; (at = log.find("host: ", at)) != log.npos; at++) attempts++;
   EXPECT_EQ(attempts, 2);
   EXPECT_NE(log.find("host: 127.0.0.1:1\n"), log.npos) << "the first server, at its own port\n" << log;
-  EXPECT_TRUE(isLoading());
+  EXPECT_TRUE(LoadingScreen::isCurrent());
 
-  for (int i = 0; i < 1000 && isLoading(); i++) stepAfterAnswer();
+  for (int i = 0; i < 1000 && LoadingScreen::isCurrent(); i++) stepAfterAnswer();
   steps(1);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));
+}
+
+TEST_F(LoadingScreenTest, EndsWithTheGreetingOfAServerWhosePicturesAreThere) {
+  RecordStore::saveInt("svselect", 0);
+  RecordStore::saveString("ResVersion", "7");
+  for (int i = 0; i < 50; i++) stepAfterAnswer();
+  ASSERT_TRUE(LoadingScreen::isCurrent());
+  hear(practice::Packet(ServerCommand::RESOURCE).byte(0).int32(7));
+  EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
 }
 
 }  // namespace
