@@ -14,7 +14,7 @@ constexpr CommandRow TABLE[] = {
     {CHAR_TIMED_EFFECT, "CHAR_TIMED_EFFECT", onCharTimedEffect, OF_MAP},
     {LUCKY_WHEEL, "LUCKY_WHEEL", onLuckyWheel},
     {LUCKY_DRAW, "LUCKY_DRAW", onLuckyDraw},
-    {INPUT_FORM, "INPUT_FORM", onInputForm},
+    {INPUT_FORM, "INPUT_FORM", onInputForm, MENU},
     {SKILL_HOLD, "SKILL_HOLD", onSkillHold, OF_MAP},
     {CHAR_SCALE, "CHAR_SCALE", onCharScale, OF_MAP},
     {NPC_AVATARS, "NPC_AVATARS", onNpcAvatars},

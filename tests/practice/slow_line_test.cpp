@@ -144,3 +144,24 @@ TEST_F(SlowLine, WhatWasLeftStaysClosed) {
   press("m");
   EXPECT_TRUE(waitUntil([&] { return panel.isShown; })) << "and waits for it now";
 }
+
+TEST_F(SlowLine, WhoHasWalkedOnIsNotCalledBack) {
+  using practice::Packet;
+  const Packet answers[] = {
+      Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(2),
+      Packet(ServerCommand::LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1)};
+  constexpr int keeper = 19, aMoment = 30;
+  server.delay = ANSWER;
+  for (const Packet& answer : answers) {
+    for (const bool walksOn : {true, false}) {
+      RequestService::instance().npcOption(keeper, 0);
+      if (walksOn) hold("right");
+      play(aMoment);
+      release("right");
+      hear(answer);
+      EXPECT_EQ(WorldScreen::isCurrent(), walksOn) << static_cast<int>(answer.command());
+      WorldScreen::instance().switchToMe();
+      waitForAnswers();
+    }
+  }
+}
