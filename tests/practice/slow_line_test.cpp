@@ -152,6 +152,8 @@ TEST_F(SlowLine, WhoHasWalkedOnIsNotCalledBack) {
       Packet(ServerCommand::LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1)};
   constexpr int keeper = 19, aMoment = 30;
   server.delay = ANSWER;
+  RequestService::instance().searchClan("");
+  waitForAnswers();  // since then the line is known to be slow
   for (const Packet& answer : answers) {
     for (const bool walksOn : {true, false}) {
       RequestService::instance().npcOption(keeper, 0);

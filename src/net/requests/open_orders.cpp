@@ -120,7 +120,8 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
       {R::USE_ITEM,
        ANY,
        ONCE,
-       {USE_ITEM, BAG_LIST, BODY_LIST, BOX_LIST, MAP_TRANSPORT, PLAYER_POINTS, ITEM_TIMER}},
+       {USE_ITEM, BAG_LIST, BODY_LIST, BOX_LIST, MAP_TRANSPORT, PLAYER_POINTS, ITEM_TIMER},
+       talk},
       {R::GET_ITEM, ANY, ONCE, things},
       {R::SHOP_ITEM, ANY, ONCE, {SHOP_ITEM, BAG_LIST, SHOP_OPEN}},
       {R::PANEL_CONFIRM, 0, ONCE, {PANEL_CONFIRM}},
@@ -234,7 +235,15 @@ void OpenOrders::walkOn() {
 void OpenOrders::hear(Message& message) {
   heard_ = nullptr;
   std::erase_if(orders_, [](const OrderPtr& order) { return order->isForgotten(); });
-  const auto answers = [&](const OrderPtr& order) { return order->takes(message, order->rule.answers); };
+  // What may have no answer, and was left, is awaited for as long as answers take: a menu that comes later is
+  // another one.
+  const auto isOver = [this](const OrderPtr& order) {
+    const bool isLeft = order->isLeft || order->isWalkedFrom;
+    return order->is(Kind::MAYBE) && isLeft && Clock::hasElapsed(order->givenAt, 2 * lastWait_ + SOON);
+  };
+  const auto answers = [&](const OrderPtr& order) {
+    return !isOver(order) && order->takes(message, order->rule.answers);
+  };
   const auto seldomAnswers = [&](const OrderPtr& order) { return order->takes(message, order->rule.seldom); };
   // In a talk each message is an answer of its own.
   const bool mayGoOn = answered_ && !answered_->is(Kind::MAYBE);

@@ -3,6 +3,8 @@
 #include "play/world_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
+#include "ui/menu.h"
+#include "world/char/own_char.h"
 
 namespace {
 
@@ -87,6 +89,18 @@ TEST_F(OpenOrdersTest, TheOldestOrderIsAnsweredFirstAndWithAllThatBelongsToIt) {
   hear(Packet(SERVER_INFO).text("Bạn không đủ vàng"));
   EXPECT_TRUE(isOpen(3));
   EXPECT_FALSE(isOpen(2));
+}
+
+TEST_F(OpenOrdersTest, AMenuIsNoLateAnswerToWhatHadNone) {
+  requests.npcOption(7, 1);  // "later"
+  steps(SOON);
+  OpenOrders::instance().goOn();  // the player opens the bag
+  Char::getOwnChar().useItem(0, 1, 3);
+  steps(2);
+  hear(Packet(SERVER_MENU).text("").byte(1).text("Ước").int16(1));
+  EXPECT_TRUE(canvas.menu->showing);
+  steps(SOON);
+  EXPECT_FALSE(isPainted(wait));
 }
 
 TEST_F(OpenOrdersTest, TheAutomationWaitsByItself) {
