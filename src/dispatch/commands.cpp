@@ -84,7 +84,7 @@ constexpr CommandRow TABLE[] = {
     {SPECIAL_SKILL, "SPECIAL_SKILL", onSpecialSkill, OF_MAP},
     {SHOP_OPEN, "SHOP_OPEN", onShopOpen},
     {USE_ITEM, "USE_ITEM", onUseItem, QUESTION},
-    {PLAYER_POINTS, "PLAYER_POINTS", onPlayerPoints},
+    {PLAYER_POINTS, "PLAYER_POINTS", onPlayerPoints, OF_MAP},
     {LEVEL_CAPTIONS, "LEVEL_CAPTIONS", onLevelCaptions},
     {BODY_LIST, "BODY_LIST", onBodyList},
     {BAG_LIST, "BAG_LIST", onBagList},

@@ -178,7 +178,12 @@ TEST_F(MapEntryTest, WhatIsSaidOfAMapWhileItsTilesAreAwaitedComesTrueThere) {
   awaitTiles();
   hear(Packet(ServerCommand::COMPANION_MOB, 0).int32(stranger).int16(1).amount(50));
   hear(Packet(ServerCommand::MOB_DIE, 1).amount(50).flag(false).byte(0));
+  hear(Packet(ServerCommand::MOB_ATTACK_ME, 0).amount(30));
+  Packet points(ServerCommand::PLAYER_POINTS);  // what is left after that blow
+  for (const int amount : {400, 400, 10, 400, 400, 370, 400}) points.amount(amount);
+  hear(points.int32(0).amount(10).int32(0).byte(0).int64(0).int32(0).byte(0));
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
+  EXPECT_EQ(Char::getOwnChar().hp, 370);
   const MapThings& things = MapThings::instance();
   ASSERT_GT(things.mobs.size(), 3u);
   EXPECT_TRUE(things.mobs.front()->isAlive() && !things.mobs.front()->isPet);
