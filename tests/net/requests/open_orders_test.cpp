@@ -40,6 +40,7 @@ TEST_F(OpenOrdersTest, WhatCostsSomethingIsGivenOnceUntilItsAnswer) {
        },
        Packet(SERVER_INFO).text("Không đủ đá")},
       {[&] { requests.talkToNpc(7); }, Packet(OPEN_UI_MENU)},
+      {[&] { requests.playerAction(7, 3); }, Packet(SERVER_CONFIRM, 0).text("Thách đấu?").text("")},
       {[&] { requests.createCharacter("Gió Nhẹ", 0, 30); }, Packet(CHAT_LINE).text("").text("Tên này đã có")},
       {[&] { requests.requestZoneList(); }, Packet(OPEN_UIZONE, 0), 2},
       {[&] { requests.changeZone(2); }, Packet(SERVER_INFO_LINE).text("Khu vực đã đầy"), 2},
