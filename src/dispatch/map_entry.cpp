@@ -140,6 +140,15 @@ void playArrival(Char& me, int arrival) {
   me.inTransport = true;
 }
 
+// Takes the oldest question, unless that was in vain.
+bool areOfLeftMap(std::vector<int64_t>& askedAt) {
+  constexpr int latest = 30'000;
+  std::erase_if(askedAt, [](int64_t time) { return Clock::hasElapsed(time, latest); });
+  const bool isAnotherOpen = askedAt.size() > 1;
+  if (!askedAt.empty()) askedAt.erase(askedAt.begin());
+  return isAnotherOpen;
+}
+
 void updateSummonScene() {
   ScreenEffects& effects = ScreenEffects::instance();
   const bool isOver = effects.summon.phase == SummonScene::Phase::Leaving || effects.summon.mapId < 0;
@@ -161,12 +170,14 @@ void onMapInfo(Message& message) {
   applyHeader(header);
   if (guarded("map file", [&] { TileMap::instance().loadMapFile(header.mapId); })) return enterMap(message);
   RequestService::instance().requestMapTemplate(header.mapId);
+  MessageDispatcher::instance().tilesAskedAt.push_back(Clock::currentTimeMillis());
   parked =
       std::make_unique<MessageDispatcher::ParkedMap>(MessageDispatcher::ParkedMap{std::move(message), {}});
 }
 
 void receiveMapTiles(ByteReader& in) {
   MessageDispatcher& dispatcher = MessageDispatcher::instance();
+  if (areOfLeftMap(dispatcher.tilesAskedAt)) return;
   const auto parked = std::move(dispatcher.parkedMap);
   if (!parked) return DebugLog::logError("map tiles that nobody waits for");
   TileGrid grid;

@@ -25,9 +25,10 @@ struct WaitingQuestions {
 };
 std::deque<Message>& waitingQuestions() { return perLogin<WaitingQuestions>().messages; }
 
-bool isDialogOpen() {
+// The dialogs end where a map begins.
+bool canAsk() {
   const GameCanvas& canvas = GameCanvas::instance();
-  return canvas.currentDialog && !canvas.isWaitShown();
+  return !ConnectionWatch::instance().isLoadingMap && (!canvas.currentDialog || canvas.isWaitShown());
 }
 
 void handle(const CommandRow& row, Message& message) {
@@ -57,7 +58,7 @@ void MessageDispatcher::onMessage(Message& message) {
   OpenOrders& orders = OpenOrders::instance();
   orders.hear(message);
   if (row->command == ServerCommand::MAP_INFO) waitingQuestions().clear();
-  if (row->also & QUESTION && (isDialogOpen() || !waitingQuestions().empty())) {
+  if (row->also & QUESTION && (!canAsk() || !waitingQuestions().empty())) {
     constexpr size_t most = 20;
     if (waitingQuestions().size() < most) waitingQuestions().push_back(std::move(message));
   } else if (!(row->also & MENU && orders.isTooLate())) {
@@ -67,7 +68,7 @@ void MessageDispatcher::onMessage(Message& message) {
 }
 
 void MessageDispatcher::askNextQuestion() {
-  if (waitingQuestions().empty() || isDialogOpen()) return;
+  if (waitingQuestions().empty() || !canAsk()) return;
   Message message = std::move(waitingQuestions().front());
   waitingQuestions().pop_front();
   handle(*findCommandRow(ServerCommand{message.command}), message);

@@ -43,6 +43,7 @@ class MessageDispatcher : public IMessageHandler {
     size_t bytes = 0;  // of all that has been said
   };
   std::unique_ptr<ParkedMap> parkedMap;
+  std::vector<int64_t> tilesAskedAt;  // map by map; the answers come in that order, and don't name theirs
   // A list of servers that waits until the server that has sent it accepts a login.
   std::unique_ptr<Message> savedServerList;
   void takeServerList();   // when there was one

@@ -69,13 +69,15 @@ void forgetServer() {
 
 // What the player was saying when the world went.
 struct UnsentLine {
+  std::string server;
   int charId = 0;
   std::string text;
 };
 
 void keepUnsentLine() {
   const std::string text = ChatTextField::instance().unsentLine();
-  if (!text.empty()) perClient<UnsentLine>() = {Char::getOwnChar().charId, text};
+  if (!text.empty())
+    perClient<UnsentLine>() = {Session::instance().address(), Char::getOwnChar().charId, text};
 }
 
 // Nothing of the world may act or be shown in front of the login menu.
@@ -86,6 +88,8 @@ void leaveWorld() {
   MapThings::instance().clear();
   Mob::forgetMissingSprites();
   Client::current().endLogin();
+  Char::Shared& all = Char::shared();
+  all.exitRequested = all.exitRefused = all.autoMoving = false;
   ChatTextField::instance().close();
   ServerText::instance().close();
   WorldScreen::Shared& world = WorldScreen::shared();
@@ -195,7 +199,9 @@ bool ConnectionWatch::isInWaitState() const {
 
 void ConnectionWatch::bringLineBack() {
   auto& line = perClient<UnsentLine>();
-  if (line.text.empty() || line.charId != Char::getOwnChar().charId) return;
+  const bool isSpeaker =
+      line.server == Session::instance().address() && line.charId == Char::getOwnChar().charId;
+  if (line.text.empty() || !isSpeaker) return;
   ChatTextField::instance().open();
   ChatTextField::instance().field.setText(std::exchange(line.text, ""));
 }
@@ -269,6 +275,7 @@ void ConnectionWatch::logOut(Screen& next) {
   guarded("ConnectionWatch::closePanels", closePanels);
   leaveServer();
   MessageDispatcher::instance().parkedMap = nullptr;
+  MessageDispatcher::instance().tilesAskedAt.clear();
   isLoadingMap = mustLogOut = false;
 
   LoginMenuScreen::endRedirect();

@@ -42,9 +42,9 @@ struct MapEntryTest : PlayingTest {
     server.with([](practice::Game& game) { game.manners.unanswered.insert("requestMapTemplate"); });
   }
 
-  void awaitTiles() {
+  void awaitTiles(int mapId = MAP_WITHOUT_FILE) {
     Bytes message = village;
-    message[0] = MAP_WITHOUT_FILE;
+    message[0] = static_cast<uint8_t>(mapId);
     hear(ServerCommand::MAP_INFO, message);
     EXPECT_TRUE(ConnectionWatch::instance().isLoadingMap);
   }
@@ -218,6 +218,25 @@ TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
   expectToStandIn(MAP_WITHOUT_FILE, 40);
   EXPECT_FALSE(mobs.front()->isPet);
+}
+
+TEST_F(MapEntryTest, TilesOfTheMapBeforeAreNotForThisOne) {
+  constexpr int next = MAP_WITHOUT_FILE + 1;
+  awaitTiles();
+  awaitTiles(next);
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
+  EXPECT_TRUE(ConnectionWatch::instance().isLoadingMap);
+  hear(ServerCommand::NOT_MAP, tiles(50, 30));
+  expectToStandIn(next, 50);
+}
+
+TEST_F(MapEntryTest, AQuestionThatComesBeforeTheTilesIsAskedOnTheMap) {
+  awaitTiles();
+  hear(Packet(ServerCommand::SERVER_CONFIRM, 0).text("Nghỉ nhé?"));
+  steps(2);
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
+  steps(2);
+  EXPECT_TRUE(isPainted("Nghỉ nhé?"));
 }
 
 TEST_F(MapEntryTest, LightningBelongsToTheMap) {

@@ -636,6 +636,17 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   EXPECT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); }));
 }
 
+TEST_F(PlayingTest, AGateThatWasAskedForEndsWithTheLogin) {
+  Char::shared().exitRequested = true;
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([] { return Session::instance().isConnected(); }));  // the menu connects
+  const int asked = countRequests("requestLevelCaptions");
+  play(3);
+  engine::skipTime(10'000);
+  play(20);
+  EXPECT_EQ(countRequests("requestLevelCaptions"), asked) << "nobody is logged in";
+}
+
 TEST_F(PlayingTest, ThePicturesOfAMobThatNeverCameAreAskedForAgain) {
   MobTemplate& mob = *Mob::findTemplate(0);
   mob.spriteData = std::make_shared<EffectData>();  // as while the server is asked
