@@ -72,11 +72,12 @@ struct OpenOrders::Order {
   const Bytes fields;
   const int64_t givenAt = Clock::currentTimeMillis();
   int64_t answeredAt = 0;
+  int64_t patience = PATIENCE;
   bool isLeft = false, isWalkedFrom = false;  // by the player
   std::vector<size_t> heard;                  // which of its answers
 
   bool is(Kind kind) const { return rule.kind == kind; }
-  bool isOpen() const { return !Clock::hasElapsed(givenAt, PATIENCE); }
+  bool isOpen() const { return !Clock::hasElapsed(givenAt, patience); }
   bool isForgotten() const { return Clock::hasElapsed(givenAt, is(Kind::MAYBE) ? PATIENCE : LATEST); }
   bool hasWaited() const { return Clock::hasElapsed(givenAt, SOON); }
 
@@ -87,14 +88,20 @@ struct OpenOrders::Order {
   }
 
   // Each part of an answer comes only once.
+  bool awaits(Message& message, const Answers& answers) const {
+    const size_t part = partOf(message, answers);
+    return (part < answers.size() || isPlainWord(message)) && std::ranges::count(heard, part) == 0;
+  }
   bool takes(Message& message, const Answers& answers) {
+    const bool isAwaited = awaits(message, answers);
+    if (isAwaited) heard.push_back(partOf(message, answers));
+    return isAwaited;
+  }
+
+  static size_t partOf(Message& message, const Answers& answers) {
     const int first = peek(message, 1, &ByteReader::readByte);
-    size_t part = 0;
-    while (part < answers.size() && !answers[part].isIn(message, first)) part++;
-    if (part == answers.size() && !isPlainWord(message)) return false;
-    if (std::ranges::count(heard, part) > 0) return false;
-    heard.push_back(part);
-    return true;
+    return std::ranges::find_if(answers, [&](const Answer& answer) { return answer.isIn(message, first); }) -
+           answers.begin();
   }
 };
 
@@ -158,7 +165,7 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
       {R::PLAYER_VIEW, ANY, AGAIN, {PLAYER_VIEW}},
       {R::SUB_COMMAND, 63, AGAIN, {CharSub::PLAYER_ACTION_LIST}},
       {R::SUB_COMMAND, 64, ONCE, {CHAT}, talk},
-      {R::PLAYER_INVITE, ANY, AGAIN, {CharSub::CHAR_PK_TYPE}},
+      {R::PLAYER_INVITE, 1, AGAIN, {CharSub::CHAR_PK_TYPE}},  // who invites waits for a player
       {R::FRIEND, 0, AGAIN, {{FRIEND, 0}}},
       {R::FRIEND, ANY, ONCE, {FRIEND}},
       {R::ENEMY, 0, AGAIN, {ENEMY}},
@@ -249,6 +256,11 @@ void OpenOrders::hear(Message& message) {
   const bool mayGoOn = answered_ && !answered_->is(Kind::MAYBE);
   if (mayGoOn && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {
     heard_ = answered_;
+    // On a line that halts and hurries it may as well have been the answer to the next one. A gate opens slowly.
+    for (const OrderPtr& order : orders_) {
+      if (!order->is(Kind::ALONE) && order->awaits(message, order->rule.answers))
+        order->patience = std::min(PATIENCE, lastWait_ + SOON);
+    }
     return;
   }
   auto found = std::ranges::find_if(

@@ -92,6 +92,26 @@ TEST_F(OpenOrdersTest, TheOldestOrderIsAnsweredFirstAndWithAllThatBelongsToIt) {
   EXPECT_FALSE(isOpen(2));
 }
 
+TEST_F(OpenOrdersTest, AnswersThatComeTogetherLeaveNoOrderOpen) {
+  const auto exchangeGold = [&] { requests.useItem(0, 1, 5, -1); };
+  requests.useItem(0, 1, 0, -1);
+  exchangeGold();
+  hear(Packet(SERVER_INFO).text("HP và KI vẫn còn đầy"));
+  hear(Packet(BAG_LIST, 2).byte(5).int32(9));
+  hear(money);
+  steps(SOON);
+  EXPECT_FALSE(isPainted(wait));
+  asked();
+  exchangeGold();
+  EXPECT_EQ(asked().size(), 1u);
+}
+
+TEST_F(OpenOrdersTest, WhoInvitesSomebodyToADuelDoesNotWaitForTheServer) {
+  requests.answerInvite(0, 3, 7);
+  steps(SOON);
+  EXPECT_FALSE(isPainted(wait));
+}
+
 TEST_F(OpenOrdersTest, AMenuIsNoLateAnswerToWhatHadNone) {
   requests.npcOption(7, 1);  // "later"
   steps(SOON);
