@@ -84,6 +84,9 @@ void keepUnsentLine() {
 void leaveWorld() {
   keepUnsentLine();
   GameCanvas& canvas = GameCanvas::instance();
+  // A question would hold the automatic login, and its server is gone.
+  const bool comesBack = ModSettings::instance().autoLogin && wayIn() == WayIn::World;
+  if (comesBack && !canvas.isNoticeShown()) canvas.endDlg();
   if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
   MapThings::instance().clear();
   Mob::forgetMissingSprites();

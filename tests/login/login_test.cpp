@@ -609,6 +609,24 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
 }
 
+TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
+  SavedAccount::saveGuest("khach1");
+  LoginScreen::rememberSent();
+  ModController::instance().performWord("alogin");
+  for (const char* question : {"Nghỉ nhé?", "Còn đó không?"}) {
+    hear(practice::Packet(ServerCommand::SERVER_CONFIRM, 0).text(question));
+  }
+  steps(2);
+  ASSERT_TRUE(isPainted("Nghỉ nhé?"));
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap;
+  }));
+}
+
 TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestGateChange", "transportNow"}; });
   OwnChar& own = Char::getOwnChar();
