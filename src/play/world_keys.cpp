@@ -40,7 +40,7 @@ GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 bool isHeld(int slot) { return canvas().keyHold[slot]; }
 
-// Not counting what the release of Return tells the chat.
+// Not counting what Return tells the chat.
 bool isAnyKeyPressed() {
   const auto& pressed = canvas().keyPressed;
   for (int slot = 0; slot < std::ssize(pressed); slot++) {

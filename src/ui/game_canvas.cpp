@@ -163,7 +163,7 @@ void GameCanvas::onKeyPress(int gameKey) {
   const int slot = slotToChange(gameKey);
   if (slot == -1) return;
   keyPressed[slot] = keyHold[slot] = true;
-  if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = keyHold[KeyCodes::SEND] = true;
+  if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = true;
 }
 
 void GameCanvas::onKeyRelease(int gameKey) {
@@ -171,7 +171,6 @@ void GameCanvas::onKeyRelease(int gameKey) {
   const int slot = slotToChange(gameKey);
   if (slot == -1) return;
   keyHold[slot] = false;
-  if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = keyHold[KeyCodes::SEND] = true;
 }
 
 // Digits that use skills are text while the player types.

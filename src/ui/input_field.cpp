@@ -320,7 +320,7 @@ void InputField::update() {
     shared().lastKey = -1;
   }
   if (GameCanvas::instance().pointerReleased) updatePointer();
-  if (isFocused) takeKeyboard();
+  if (isFocused && !shared().keyboardUsed) takeKeyboard();  // what lies on top comes first
   if (tone_.at != -1 && Clock::hasElapsed(tone_.time, TONE_MILLIS)) tone_.at = -1;
 }
 

@@ -63,6 +63,7 @@ bool Screen::performOn(int slot, const CommandPtr& command) {
   GameCanvas& canvas = GameCanvas::instance();
   if (!command || !(canvas.keyPressed[slot] || getCmdPointerLast(command))) return false;
   canvas.keyPressed[slot] = false;
+  if (slot == KeyCodes::FIRE) canvas.keyPressed[KeyCodes::SEND] = false;  // no text below is sent with it
   canvas.pointerReleased = false;
   shared().keyTouch = -1;
   const CommandPtr kept = command;  // it may take itself away

@@ -10,6 +10,7 @@
 #include "ui/menu.h"
 #include "world/npc/gorvo.h"
 #include "world/skill/skill_animation.h"
+#include "world/talk/server_text.h"
 
 namespace {
 
@@ -291,5 +292,33 @@ TEST_F(WorldKeysTest, OneAndThreeLeadAsideWhileTheyUseNoSkill) {
     own.direction = -1;
     holdFor("3", 2);
     EXPECT_EQ(own.direction, usesSkill ? -1 : 1);
+  }
+}
+
+TEST_F(WorldKeysTest, KeysReachOnlyWhatLiesOverAnOpenChat) {
+  using practice::Packet;
+  constexpr int untilKeysCount = 40;
+  const struct {
+    Packet comes;
+    Lines answer;
+  } cases[] = {
+      {Packet(ServerCommand::INPUT_PROMPT).text("Tên").int16(7), {R"(answerPrompt id=7 text="b")"}},
+      {Packet(ServerCommand::SERVER_DIALOG).text("Tin"), {}},
+      {Packet(ServerCommand::NPC_POPUP).int16(0).text("Thư").byte(0), {}},
+  };
+  for (const auto& [comes, answer] : cases) {
+    SCOPED_TRACE(static_cast<int>(comes.command()));
+    ChatTextField::instance().open();
+    type("a");
+    hear(comes);
+    steps(untilKeysCount);
+    if (!answer.empty()) type("b");
+    asked();
+    press("return");
+    steps(5);
+    EXPECT_EQ(asked(), answer);
+    EXPECT_EQ(ChatTextField::instance().unsentLine(), "a");
+    EXPECT_FALSE(canvas.currentDialog || ServerText::instance().isOpen());
+    ChatTextField::instance().close();
   }
 }
