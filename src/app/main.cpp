@@ -167,6 +167,7 @@ void Main::movePointer(const engine::InputEvent& event) {
 void Main::letGoOfInput() {
   input_.clear();
   InputField::endWordOfClient();
+  GameCanvas::instance().hideKeyboard();
   if (!pointerHeld_) return;
   pointerHeld_ = false;
   GameCanvas::instance().clearPointerEvents();

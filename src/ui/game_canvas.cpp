@@ -229,7 +229,7 @@ void GameCanvas::onPointerHover(int x, int y) {
 void GameCanvas::hideKeyboard() {
   Canvas::shared().keyboardOffsetY = 0;
   keyboardShownSteps = 0;
-  engine::hideKeyboard();
+  if (std::exchange(hasKeyboard, false)) engine::hideKeyboard();
 }
 
 void GameCanvas::clearPointerEvents() {

@@ -76,6 +76,7 @@ class GameCanvas final : public InputState {
   void onPointerRelease(int x, int y);
   void onPointerHover(int x, int y);
   void hideKeyboard();
+  bool hasKeyboard = false;  // of the phone; else it may be the other client's
   void clearPointerEvents();
 
   // Once a click has acted, those that follow it quickly at its place do nothing: they were meant for what

@@ -307,6 +307,7 @@ void InputField::focus() {
   takeKeyboard();
   if (engine::phone().isPhone) {
     engine::showKeyboard(getText(), mode_ == INPUT_NUMERIC, mode_ == INPUT_PASSWORD);
+    GameCanvas::instance().hasKeyboard = true;
   }
 }
 

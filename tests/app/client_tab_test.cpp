@@ -118,6 +118,24 @@ TEST_F(ClientTabTest, AWordThatIsComposedStaysWithItsClient) {
   EXPECT_EQ(canvas.inputDlg->textField.getText(), "giómùa");
 }
 
+struct TwoOnAPhone : ClientTest {
+  TwoOnAPhone() : ClientTest(1280, 720, true) {}
+};
+
+TEST_F(TwoOnAPhone, TheKeyboardBelongsToTheClientThatIsShown) {
+  ClientTab& tab = ClientTab::instance();
+  tab.openSecond();
+  steps(12);
+  tab.showFirst();
+  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+  canvas.inputDlg->textField.focus();
+  steps(20);
+  EXPECT_TRUE(engine::phone().keyboardVisible);
+  tab.showSecond();
+  steps(2);
+  EXPECT_FALSE(engine::phone().keyboardVisible);
+}
+
 TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
   tab.openSecond();
   steps(12);
