@@ -9,9 +9,11 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/play_effect.h"
@@ -75,9 +77,15 @@ void MobCaptcha::type(int character) {
 
 int MobCaptcha::rowLeft() const { return (canvas().width - static_cast<int>(letters_.size()) * CELL) / 2; }
 
+// Above the button of the dead.
+int MobCaptcha::rowTop() const {
+  const int button = WorldScreen::instance().center ? Screen::shared().cmdH + 5 : 0;
+  return canvas().height - CELL - button;
+}
+
 bool MobCaptcha::isPointerOnRow() const {
   const int width = static_cast<int>(letters_.size()) * CELL;
-  return isShown_ && width > 0 && canvas().isPointerHoldIn(rowLeft(), canvas().height - CELL, width, CELL);
+  return isShown_ && width > 0 && canvas().isPointerHoldIn(rowLeft(), rowTop(), width, CELL);
 }
 
 void MobCaptcha::takeTap() {
@@ -109,8 +117,8 @@ void MobCaptcha::paintRow(Canvas& g) const {
   int x = rowLeft() + CELL / 2;
   for (int i = 0; i < std::ssize(letters_); i++, x += CELL) {
     const bool isLit = i == lit_;
-    g.drawImage(isLit ? pictures.lit : pictures.button, x, canvas().height - 25, Anchor::CENTER);
+    g.drawImage(isLit ? pictures.lit : pictures.button, x, rowTop() + 15, Anchor::CENTER);
     const TextFont& font = isLit ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
-    font.drawString(g, std::string(1, letters_[i]), x, canvas().height - 30, TextFont::CENTER);
+    font.drawString(g, std::string(1, letters_[i]), x, rowTop() + 10, TextFont::CENTER);
   }
 }

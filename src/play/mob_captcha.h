@@ -25,6 +25,7 @@ class MobCaptcha {
  private:
   void paintRow(Canvas& g) const;
   int rowLeft() const;
+  int rowTop() const;
 
   bool isShown_ = false, isRushing_ = false, isFinished_ = false;
   ImagePtr sprite_, picture_;

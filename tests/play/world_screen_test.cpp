@@ -657,6 +657,21 @@ TEST_F(WorldScreenTest, TheLastCaptchaLetterReachesToTheEdge) {
   EXPECT_EQ(screen.captcha.typed(), "---FR");
 }
 
+TEST_F(WorldScreenTest, TheDeadCanGoHomeBesideTheCaptcha) {
+  const auto& captions = TextTable::instance().deathMenu;
+  screen.captcha.show(nullptr, "ABCDEF");
+  own.reviveAllowed = true;
+  own.die(own.x, own.y);
+  steps(60);
+  asked();
+  tap("C");
+  EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=67 zero=0"});
+  tap(captions[0]);
+  steps(30);
+  EXPECT_EQ(asked(), Lines{});
+  EXPECT_TRUE(isPainted("Về nhà"));
+}
+
 TEST_F(WorldScreenTest, ThePictureOfTheLettersStaysInViewAtTheEndOfAMap) {
   constexpr int end = 60, width = 60;
   const int pixels = width * program.zoom();
