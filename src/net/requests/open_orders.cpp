@@ -256,11 +256,7 @@ void OpenOrders::hear(Message& message) {
   const bool mayGoOn = answered_ && !answered_->is(Kind::MAYBE);
   if (mayGoOn && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {
     heard_ = answered_;
-    // On a line that halts and hurries it may as well have been the answer to the next one. A gate opens slowly.
-    for (const OrderPtr& order : orders_) {
-      if (!order->is(Kind::ALONE) && order->awaits(message, order->rule.answers))
-        order->patience = std::min(PATIENCE, lastWait_ + SOON);
-    }
+    mayAlsoAnswerNext(message);
     return;
   }
   auto found = std::ranges::find_if(
@@ -272,6 +268,15 @@ void OpenOrders::hear(Message& message) {
   answered_->answeredAt = Clock::currentTimeMillis();
   lastWait_ = answered_->answeredAt - answered_->givenAt;
   orders_.erase(orders_.begin(), found + 1);  // the server answers in order
+  if (answered_->patience < PATIENCE) mayAlsoAnswerNext(message);
+}
+
+// On a line that halts and hurries nobody can tell. Gates open slowly.
+void OpenOrders::mayAlsoAnswerNext(Message& message) {
+  for (const OrderPtr& order : orders_) {
+    if (!order->is(Kind::ALONE) && order->awaits(message, order->rule.answers))
+      order->patience = std::min(PATIENCE, lastWait_ + SOON);
+  }
 }
 
 bool OpenOrders::isAnswerTo(RequestCommand command) const {

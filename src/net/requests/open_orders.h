@@ -57,6 +57,7 @@ class OpenOrders {
   using OrderPtr = std::shared_ptr<Order>;
 
   static const Rule* ruleFor(const Message& request);
+  void mayAlsoAnswerNext(Message& message);
   template <class Test>
   bool hasOpen(Test test) const;
 

@@ -104,6 +104,13 @@ TEST_F(OpenOrdersTest, AnswersThatComeTogetherLeaveNoOrderOpen) {
   asked();
   exchangeGold();
   EXPECT_EQ(asked().size(), 1u);
+  hear(Packet(BAG_LIST, 2).byte(5).int32(8));
+  for (const int friendId : {7, 8, 9}) {
+    requests.friendAction(1, friendId);
+    hear(Packet(SERVER_INFO).text("Hai bạn đã là bạn bè"));
+  }
+  steps(SOON);
+  EXPECT_FALSE(isPainted(wait));
 }
 
 TEST_F(OpenOrdersTest, WhoInvitesSomebodyToADuelDoesNotWaitForTheServer) {
