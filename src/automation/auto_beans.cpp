@@ -3,11 +3,11 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
+#include "world/talk/notice.h"
 
 static bool isBelow(int64_t value, int64_t whole, int percent) { return value < whole * percent / 100; }
 

@@ -5,7 +5,6 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
-#include "automation/notice.h"
 #include "automation/server_menu.h"
 #include "base/coroutine_runner.h"
 #include "engine/utf8.h"
@@ -16,6 +15,7 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/talk/notice.h"
 
 namespace {
 

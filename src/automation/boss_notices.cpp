@@ -4,7 +4,6 @@
 
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -13,6 +12,7 @@
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 
 #include "app/game_app.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/switches.h"
 #include "base/game_util.h"
@@ -14,6 +13,7 @@
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 
 #include "automation/mod_actions.h"
 #include "automation/mod_workers.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/server_menu.h"
 #include "base/coroutine_runner.h"
@@ -12,6 +11,7 @@
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "automation/item_use.h"
 
-#include "automation/notice.h"
 #include "net/follower_order.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/strikes.h"
 #include "base/clock.h"
@@ -24,6 +23,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/talk/notice.h"
 
 // Until the server has answered, nobody knows whether it works.
 static Routine<> useOne(ItemAuto item) {

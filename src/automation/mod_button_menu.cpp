@@ -2,9 +2,9 @@
 #include "automation/mod_buttons.h"
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "engine/utf8.h"
 #include "ui/chat_text_field.h"
+#include "world/talk/notice.h"
 
 // Where the player makes, moves and hides the buttons on the screen.
 

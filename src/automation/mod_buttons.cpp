@@ -11,7 +11,6 @@
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/switches.h"
 #include "base/game_util.h"
@@ -30,6 +29,7 @@
 #include "sound/sound_func.h"
 #include "travel/exit_walker.h"
 #include "ui/game_canvas.h"
+#include "world/talk/notice.h"
 
 namespace {
 

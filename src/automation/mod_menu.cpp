@@ -8,7 +8,6 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
@@ -30,6 +29,7 @@
 #include "world/mob/mob.h"
 #include "world/mob/mob_template.h"
 #include "world/skill/skill.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_buttons.h"
 #include "automation/mod_workers.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "automation/shortcut_keys.h"
 #include "automation/way_back.h"
@@ -22,6 +21,7 @@
 #include "texts/mod_texts.h"
 #include "travel/travel_controller.h"
 #include "world/char/own_char.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/mod_status_panel.h"
-#include "automation/notice.h"
 #include "automation/way_back.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
@@ -15,6 +14,7 @@
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/talk/notice.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "automation/switches.h"
 #include "engine/utf8.h"
 #include "travel/travel_controller.h"
 #include "world/char/own_char.h"
+#include "world/talk/notice.h"
 
 // Who has no gems left would ask for a new life for ever.
 static void hearAboutRevival(const std::string& text) {

@@ -7,9 +7,9 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "automation/switches.h"
 #include "travel/exit_walker.h"
+#include "world/talk/notice.h"
 
 namespace {
 

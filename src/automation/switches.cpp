@@ -6,13 +6,13 @@
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "automation/way_back.h"
 #include "login/auto_login_state.h"
 #include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
+#include "world/talk/notice.h"
 
 namespace {
 
@@ -140,6 +140,8 @@ std::string Switch::captionNow() const { return caption + std::string(switchText
 std::span<const Switch> switches() { return SWITCHES; }
 
 const Switch& switchOf(bool ModSettings::*flag) { return *std::ranges::find(SWITCHES, flag, &Switch::flag); }
+
+const char* switchText(bool on) { return on ? "[Bật]" : "[Tắt]"; }
 
 void slaughterMobs(bool on) {
   settings().slaughterChars = false;

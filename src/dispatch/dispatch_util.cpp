@@ -1,10 +1,10 @@
 #include "dispatch/dispatch_util.h"
 
-#include "automation/notice.h"
 #include "automation/server_words.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
+#include "world/talk/notice.h"
 
 void tellPlayer(const std::string& text) { notify(server_words::hearLine(text)); }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "automation/notice.h"
 #include "base/client.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
@@ -29,6 +28,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/talk/notice.h"
 
 namespace {
 constexpr int TEXT_LINE_HEIGHT = 15;

@@ -1,5 +1,4 @@
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "clan/clan_icon_dialog.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -14,6 +13,7 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/talk/chat_popup.h"
+#include "world/talk/notice.h"
 #include "world/tasks/task.h"
 
 namespace {

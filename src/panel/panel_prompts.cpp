@@ -6,7 +6,6 @@
 
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
-#include "automation/notice.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
@@ -20,6 +19,7 @@
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/talk/notice.h"
 
 namespace {
 constexpr int SPACE_BELOW = 35;

@@ -5,7 +5,6 @@
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
-#include "automation/notice.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
@@ -29,6 +28,7 @@
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/talk/notice.h"
 
 namespace {
 

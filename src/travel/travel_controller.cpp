@@ -7,7 +7,6 @@
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_workers.h"
-#include "automation/notice.h"
 #include "automation/numbers.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
@@ -24,6 +23,7 @@
 #include "world/map/waypoint.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/notice.h"
 
 namespace {
 
