@@ -173,7 +173,7 @@ TEST_F(PracticePlay, WhatAMobLeavesFallsDownAndIsPickedUpByTwoSlowTaps) {
   for (const int i : {0, 1}) {
     EXPECT_EQ(items[i]->ownerId, own.charId);
     EXPECT_EQ(items[i]->destX, own.x + away + apart * i);
-    EXPECT_TRUE(waitUntil([&] { return items[i]->phase == GroundItem::Resting && items[i]->y == own.y; }));
+    EXPECT_TRUE(waitUntil([&] { return items[i]->state == GroundItem::Resting && items[i]->y == own.y; }));
   }
 
   const Camera& camera = Camera::instance();

@@ -81,7 +81,7 @@ TEST_F(ItemsTest, ADroppedItemHopsFallsAndFliesToWhoeverTakesIt) {
   const GroundItemPtr item = GroundItem::makeDropped(5, 1, 100, 50, 130, 90);
   ground.push_back(item);
   for (int i = 0; i < 3; ++i) item->update();
-  EXPECT_EQ(item->phase, -12);
+  EXPECT_EQ(item->height, 12);
   for (int i = 0; i < 15; ++i) item->update();
   EXPECT_EQ(item->y, 90);
   Char::getOwnChar().focus.item = item;

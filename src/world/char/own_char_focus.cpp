@@ -58,7 +58,7 @@ int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& thing
 
 // The automatic fight leaves what has no room. What flies to somebody is taken already.
 bool canTake(const OwnChar& own, const GroundItem& item) {
-  return item.phase != GroundItem::Flying && (own.autoActTicks == 0 || own.hasRoomFor(item));
+  return item.state != GroundItem::Flying && (own.autoActTicks == 0 || own.hasRoomFor(item));
 }
 
 // The pet at one's side is none, nor is that of somebody whom one may not fight.

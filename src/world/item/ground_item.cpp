@@ -1,6 +1,6 @@
 #include "world/item/ground_item.h"
 
-#include <algorithm>
+#include <array>
 
 #include "base/client.h"
 #include "base/game_util.h"
@@ -46,7 +46,7 @@ GroundItemPtr GroundItem::makeDropped(int mapItemId, int templateId, int fromX, 
   item->destY = toY;
   item->stepX = (toX - fromX) >> 2;
   item->stepY = 5;
-  item->phase = Hopping;
+  item->state = Hopping;
   return item;
 }
 
@@ -80,11 +80,21 @@ void GroundItem::flyTo(int toX, int toY) {
   destY = toY;
   stepX = (toX - x) >> 2;
   stepY = (toY - y) >> 2;
-  phase = Flying;
+  state = Flying;
+  height = 0;
+}
+
+void GroundItem::hop() {
+  constexpr int speed = 4, top = 12;
+  height += speed;
+  if (height <= top) return;
+  state = Resting;
+  height = 0;
+  y -= top;
 }
 
 void GroundItem::update() {
-  if (phase == Flying && x == destX && y == destY) {
+  if (state == Flying && x == destX && y == destY) {
     std::vector<GroundItemPtr>& items = MapThings::instance().items;
     const GroundItemPtr self = pointerTo(this);
     std::erase(items, self);
@@ -92,12 +102,8 @@ void GroundItem::update() {
     if (focus.is(this)) focus.reset();
     return;
   }
-  if (phase <= Hopping) {
-    phase -= 4;
-    if (phase <= -13) {
-      phase = Resting;
-      y -= 12;
-    }
+  if (state == Hopping) {
+    hop();
   } else {
     approach(x, destX, stepX);
     approach(y, destY, stepY);
@@ -113,15 +119,17 @@ void GroundItem::paintIcon(Canvas& g, int atX, int atY) const {
 }
 
 void GroundItem::paint(Canvas& g) const {
-  const int hop = std::min(phase, 0);
   if (isType(ItemTemplate::Aura)) {
     g.drawImage(TileMap::instance().shadowImage, x + 3, y, Anchor::CENTER);
-    g.drawImage(blink_ < 10 ? pictures().aura : pictures().aura2, x, y + 3 + hop, Anchor::BOTTOM_CENTER);
+    g.drawImage(blink_ < 10 ? pictures().aura : pictures().aura2, x, y + 3 - height, Anchor::BOTTOM_CENTER);
     return;
   }
-  if (everyNth(4)) g.drawImage(Command::shared().flare, x, y + phase + 13, Anchor::BOTTOM_CENTER);
-  paintIcon(g, x, y + 3 + hop);
-  if (phase != Flying && Char::getOwnChar().focus.item.is(this))
+  constexpr std::array flareBelow = {13, 14, 15};  // by state
+  if (everyNth(4)) {
+    g.drawImage(Command::shared().flare, x, y + flareBelow[state] - height, Anchor::BOTTOM_CENTER);
+  }
+  paintIcon(g, x, y + 3 - height);
+  if (state != Flying && Char::getOwnChar().focus.item.is(this))
     g.drawRegion(Mob::hpImage(), 0, 24, 9, 6, 0, x, y - 17, Anchor::CENTER);
 }
 

@@ -37,8 +37,9 @@ class GroundItem : public MapTarget {
   int ownerId = 0;  // the character it belongs to; -1 anybody, -2 an aura item with a ring
   int mapItemId = 0;
   std::shared_ptr<const ItemTemplate> tmpl;
-  enum Phase { Hopping = 0, Resting = 1, Flying = 2 };  // while it hops, its height as a negative number
-  int phase = Resting;
+  enum State { Hopping, Resting, Flying };  // after the hop it still comes down to its place
+  State state = Resting;
+  int height = 0;          // above its place, while it hops
   int pickupAttempts = 0;  // requests of the automatic pick-up
 
  private:
@@ -46,6 +47,7 @@ class GroundItem : public MapTarget {
     int x, y;
   };
   void startRing(int radius);
+  void hop();
   void paintIcon(Canvas& g, int x, int y) const;
 
   std::vector<Point> ring_;
