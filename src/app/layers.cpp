@@ -2,7 +2,6 @@
 
 #include "app/game_app.h"
 #include "app/main.h"
-#include "automation/mod_buttons.h"
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
@@ -18,6 +17,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/mod/mod_buttons.h"
 #include "play/task_pointer.h"
 #include "play/timed_prompt.h"
 #include "play/top_ticker.h"

@@ -2,14 +2,12 @@
 
 #include <utility>
 
-#include "automation/chat_words.h"
 #include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_buttons.h"
 #include "automation/mod_workers.h"
 #include "automation/numbers.h"
-#include "automation/shortcut_keys.h"
+#include "automation/travel/travel_controller.h"
 #include "automation/way_back.h"
 #include "base/game_util.h"
 #include "base/process.h"
@@ -17,9 +15,11 @@
 #include "engine/platform.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "play/mod/chat_words.h"
+#include "play/mod/mod_buttons.h"
+#include "play/mod/shortcut_keys.h"
 #include "sound/music_player.h"
 #include "texts/mod_texts.h"
-#include "travel/travel_controller.h"
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"
 

@@ -2,9 +2,9 @@
 
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
-#include "automation/switches.h"
+#include "automation/travel/travel_controller.h"
 #include "engine/utf8.h"
-#include "travel/travel_controller.h"
+#include "play/mod/switches.h"
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"
 

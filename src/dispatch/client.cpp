@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "automation/boss_notices.h"
-#include "automation/mod_status_panel.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/record_store.h"
@@ -16,6 +15,7 @@
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "play/input_form_screen.h"
+#include "play/mod/mod_status_panel.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "world/effects/screen_effects.h"

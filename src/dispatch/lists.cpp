@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "automation/travel/travel_controller.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
-#include "travel/travel_controller.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"
 

@@ -5,7 +5,6 @@
 
 #include "app/game_app.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
@@ -26,6 +25,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "play/mod/mod_buttons.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"

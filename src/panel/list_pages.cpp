@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "automation/travel/travel_controller.h"
 #include "base/client.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
@@ -22,7 +23,6 @@
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
-#include "travel/travel_controller.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "automation/mod_buttons.h"
-#include "automation/mod_status_panel.h"
 #include "base/client.h"
 #include "base/clock.h"
 #include "base/record_store.h"
@@ -17,6 +15,8 @@
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/mob_captcha.h"
+#include "play/mod/mod_buttons.h"
+#include "play/mod/mod_status_panel.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"

@@ -1,12 +1,12 @@
 #include <cstdlib>
 #include <utility>
 
-#include "automation/shortcut_keys.h"
 #include "base/clock.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/mod/shortcut_keys.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
@@ -29,9 +29,9 @@
 //   Return         attack, talk or pick up; twice: go on attacking               focus_actions.cpp
 //   Tab, F2        point at the next thing                                       focus_actions.cpp
 //   q              pick up the nearest thing, and stop wheel and crystallizing   focus_actions.cpp and
-//                                                                                automation/shortcut_keys.cpp
-//   other letters  menu, jumps and actions of the automation                     automation/shortcut_keys.cpp
-//                  its switches                                                  automation/switches.cpp
+//                                                                                mod/shortcut_keys.cpp
+//   other letters  menu, jumps and actions of the automation                     mod/shortcut_keys.cpp
+//                  its switches                                                  mod/switches.cpp
 //   any letter     the answer to the creature with a picture of letters          mob_captcha.cpp
 
 namespace {

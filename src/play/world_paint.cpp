@@ -2,13 +2,13 @@
 #include <array>
 
 #include "automation/mod_settings.h"
-#include "automation/mod_status_panel.h"
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
+#include "play/mod/mod_status_panel.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"

@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "automation/mod_status_panel.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "login/server_list.h"
 #include "net/requests/open_orders.h"
 #include "panel/trade.h"
+#include "play/mod/mod_status_panel.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "support/world_test.h"

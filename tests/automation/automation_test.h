@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
+#include "automation/travel/travel_controller.h"
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
+#include "play/mod/mod_menu.h"
 #include "support/playing_test.h"
-#include "travel/travel_controller.h"
 #include "ui/menu.h"
 #include "world/map/tile_map.h"
 

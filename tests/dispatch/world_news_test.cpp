@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
-#include "automation/mod_status_panel.h"
 #include "base/record_store.h"
 #include "graphics/image_source.h"
 #include "login/connection_watch.h"
@@ -10,6 +9,7 @@
 #include "login/server_list.h"
 #include "play/info_ticker.h"
 #include "play/lucky_wheel.h"
+#include "play/mod/mod_status_panel.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "ui/message_dialog.h"

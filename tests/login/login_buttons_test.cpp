@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "automation/chat_words.h"
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
 #include "clan/clan_book.h"
@@ -26,6 +24,8 @@
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
+#include "play/mod/chat_words.h"
+#include "play/mod/mod_menu.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "support/playing_test.h"

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <thread>
 
-#include "automation/chat_words.h"
 #include "automation/mod_settings.h"
 #include "base/bad_input.h"
 #include "base/record_store.h"
@@ -26,6 +25,7 @@
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
+#include "play/mod/chat_words.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "automation/mod_buttons.h"
 #include "automation/mod_settings.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
+#include "play/mod/mod_buttons.h"
 #include "play/skill_bar.h"
 #include "play/task_pointer.h"
 #include "support/playing_test.h"

@@ -1,6 +1,6 @@
-#include "automation/mod_status_panel.h"
 #include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
+#include "play/mod/mod_status_panel.h"
 #include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "support/world_test.h"

@@ -1,9 +1,9 @@
 #include "sound/sound_func.h"
 
-#include "automation/chat_words.h"
 #include "base/record_store.h"
 #include "engine/audio.h"
 #include "panel/panel_screen.h"
+#include "play/mod/chat_words.h"
 #include "practice/packet.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"

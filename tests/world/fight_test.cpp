@@ -1,7 +1,6 @@
 #include <functional>
 #include <set>
 
-#include "automation/granted_fight.h"
 #include "base/byte_writer.h"
 #include "base/clock.h"
 #include "engine/renderer.h"
@@ -10,6 +9,7 @@
 #include "net/hold_order.h"
 #include "net/skill_id.h"
 #include "net/skill_phase.h"
+#include "play/mod/granted_fight.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"

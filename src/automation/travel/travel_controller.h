@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
+#include "automation/travel/path_finder.h"
 #include "base/client.h"
 #include "base/coroutine_runner.h"
-#include "travel/path_finder.h"
 
 // Takes the player to a map by itself, map by map.
 class TravelController {

@@ -2,15 +2,15 @@
 #include <set>
 
 #include "automation/mod_settings.h"
+#include "automation/travel/map_graph.h"
+#include "automation/travel/path_finder.h"
+#include "automation/travel/travel_controller.h"
 #include "base/coroutine_runner.h"
 #include "practice/routes.h"
 #include "support/bare_client_test.h"
 #include "support/playing_test.h"
 #include "support/world_test.h"
 #include "texts/map_names.h"
-#include "travel/map_graph.h"
-#include "travel/path_finder.h"
-#include "travel/travel_controller.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"

@@ -1,4 +1,4 @@
-#include "automation/auto_fight.h"
+#include "play/mod/auto_fight.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -7,12 +7,12 @@
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_settings.h"
-#include "automation/strikes.h"
-#include "automation/targets.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
+#include "play/mod/strikes.h"
+#include "play/mod/targets.h"
 #include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"

@@ -1,10 +1,10 @@
-#include "automation/targets.h"
+#include "play/mod/targets.h"
 
 #include <algorithm>
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
-#include "automation/strikes.h"
+#include "play/mod/strikes.h"
 #include "world/char/own_char.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"

@@ -1,4 +1,4 @@
-#include "automation/mod_status_panel.h"
+#include "play/mod/mod_status_panel.h"
 
 #include <algorithm>
 #include <ctime>

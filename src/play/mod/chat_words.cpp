@@ -1,15 +1,15 @@
-#include "automation/chat_words.h"
+#include "play/mod/chat_words.h"
 
 #include <algorithm>
 
 #include "app/game_app.h"
 #include "automation/mod_settings.h"
 #include "automation/numbers.h"
-#include "automation/switches.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
+#include "play/mod/switches.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"

@@ -1,8 +1,8 @@
-#include "travel/path_finder.h"
+#include "automation/travel/path_finder.h"
 
 #include <algorithm>
 
-#include "travel/map_graph.h"
+#include "automation/travel/map_graph.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "automation/switches.h"
+#include "play/mod/switches.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 

@@ -1,4 +1,4 @@
-#include "automation/mod_buttons.h"
+#include "play/mod/mod_buttons.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -8,11 +8,9 @@
 
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
-#include "automation/mod_status_panel.h"
 #include "automation/numbers.h"
-#include "automation/switches.h"
+#include "automation/travel/exit_walker.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
@@ -23,11 +21,13 @@
 #include "login/mod_images.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
+#include "play/mod/mod_menu.h"
+#include "play/mod/mod_status_panel.h"
+#include "play/mod/switches.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
-#include "travel/exit_walker.h"
 #include "ui/game_canvas.h"
 #include "world/talk/notice.h"
 

@@ -1,8 +1,8 @@
-#include "automation/menu_entries.h"
-#include "automation/mod_buttons.h"
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
 #include "engine/utf8.h"
+#include "play/mod/menu_entries.h"
+#include "play/mod/mod_buttons.h"
+#include "play/mod/mod_menu.h"
 #include "ui/chat_text_field.h"
 #include "world/talk/notice.h"
 

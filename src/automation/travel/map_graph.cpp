@@ -1,4 +1,4 @@
-#include "travel/map_graph.h"
+#include "automation/travel/map_graph.h"
 
 #include <algorithm>
 #include <initializer_list>

@@ -1,4 +1,4 @@
-#include "automation/switches.h"
+#include "play/mod/switches.h"
 
 #include <algorithm>
 
@@ -6,9 +6,9 @@
 #include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "automation/travel/travel_controller.h"
 #include "automation/way_back.h"
 #include "login/auto_login_state.h"
-#include "travel/travel_controller.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"

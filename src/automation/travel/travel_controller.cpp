@@ -1,4 +1,4 @@
-#include "travel/travel_controller.h"
+#include "automation/travel/travel_controller.h"
 
 #include <algorithm>
 #include <array>
@@ -8,12 +8,12 @@
 #include "automation/jump.h"
 #include "automation/mod_workers.h"
 #include "automation/numbers.h"
+#include "automation/travel/map_graph.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "texts/map_names.h"
-#include "travel/map_graph.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"

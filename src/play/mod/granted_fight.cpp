@@ -1,12 +1,12 @@
-#include "automation/granted_fight.h"
+#include "play/mod/granted_fight.h"
 
 #include <algorithm>
 
 #include "automation/mod_settings.h"
-#include "automation/strikes.h"
 #include "base/guarded.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
+#include "play/mod/strikes.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"

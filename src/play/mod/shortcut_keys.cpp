@@ -1,14 +1,14 @@
-#include "automation/shortcut_keys.h"
+#include "play/mod/shortcut_keys.h"
 
 #include <algorithm>
 
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
-#include "automation/mod_menu.h"
 #include "automation/mod_settings.h"
-#include "automation/switches.h"
-#include "travel/exit_walker.h"
+#include "automation/travel/exit_walker.h"
+#include "play/mod/mod_menu.h"
+#include "play/mod/switches.h"
 #include "world/talk/notice.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "automation/strikes.h"
+#include "play/mod/strikes.h"
 
 #include "base/clock.h"
 #include "net/requests/request_service.h"

@@ -1,4 +1,4 @@
-#include "travel/exit_walker.h"
+#include "automation/travel/exit_walker.h"
 
 #include "automation/jump.h"
 #include "world/char/own_char.h"
