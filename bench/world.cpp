@@ -14,7 +14,6 @@
 #include "bench/bench.h"
 #include "engine/renderer.h"
 #include "engine/run.h"
-#include "net/session/server_profile.h"
 #include "practice/server.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -64,9 +63,8 @@ class Game {
     settings.drawsAlways = drawsAlways;
     settings.dataFolder = folder_;
     settings.script = folder_ / "enter.txt";
-    ServerProfile::serversOfThisRun = server_.serverList();
     engine::start(settings);
-    program_ = std::make_unique<Program>();
+    program_ = std::make_unique<Program>(server_.serverList());
     entered_ = engine::run(*program_) == 0;
   }
 

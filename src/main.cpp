@@ -4,17 +4,15 @@
 
 #include "app/program.h"
 #include "engine/run.h"
-#include "net/session/server_profile.h"
 #include "options.h"
 
 int main(int count, char** arguments) {
   try {
     const Options options = Options::parse({arguments + 1, arguments + count});
-    ServerProfile::serversOfThisRun = options.servers;
     engine::start(options.engine);
     int result;
     {
-      Program program;
+      Program program(options.servers);
       result = engine::run(program);
     }
     engine::stop();

@@ -9,7 +9,6 @@
 
 #include "app/program.h"
 #include "engine/script.h"
-#include "net/session/server_profile.h"
 #include "practice/server.h"
 #include "support/client_test.h"
 
@@ -19,18 +18,12 @@ constexpr auto ANSWER_TIME = std::chrono::milliseconds(4);  // of the server, at
 
 class ScriptTest : public EngineTest, public testing::WithParamInterface<const char*> {
  protected:
-  ScriptTest() {
-    ServerProfile::serversOfThisRun = "Vantaro 1:127.0.0.1:" + std::to_string(server.port()) + ":0,0,0";
-    std::filesystem::current_path(dataFolder());  // for the pictures
-  }
-  ~ScriptTest() override {
-    std::filesystem::current_path(before);
-    ServerProfile::serversOfThisRun = addressBefore;
-  }
+  ScriptTest() { std::filesystem::current_path(dataFolder()); }  // for the pictures
+  ~ScriptTest() override { std::filesystem::current_path(before); }
 
   void play() {
     engine::Script script(read(GetParam()));
-    Program program;
+    Program program("Vantaro 1:127.0.0.1:" + std::to_string(server.port()) + ":0,0,0");
     while (!script.done()) {
       engine::stepProgram(program, 1, script.advance(program, 1));
       std::this_thread::sleep_for(ANSWER_TIME);
@@ -49,7 +42,6 @@ class ScriptTest : public EngineTest, public testing::WithParamInterface<const c
   }
 
   const std::filesystem::path before = std::filesystem::current_path();
-  const std::string addressBefore = ServerProfile::serversOfThisRun;
 };
 
 struct SlowScriptTest : ScriptTest {

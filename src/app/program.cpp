@@ -27,7 +27,8 @@ void connectRooms() {
 
 }  // namespace
 
-Program::Program() {
+Program::Program(const std::string& servers) {
+  MachineSettings::instance().serversOfThisRun = servers;
   connectRooms();
   ClientTab::instance().start();
 }

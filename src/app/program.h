@@ -1,12 +1,15 @@
 #pragma once
 
+#include <string>
+
 #include "base/process.h"
 #include "engine/run.h"
 
 // The game as the engine runs it: steps, feeds and paints one or two clients.
 class Program final : public engine::Program {
  public:
-  Program();
+  // On these servers, else on those of the stored list.
+  explicit Program(const std::string& servers = "");
   ~Program() override;
 
   void fixedStep() override;

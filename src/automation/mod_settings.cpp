@@ -13,7 +13,6 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
-#include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_buttons.h"
@@ -47,10 +46,11 @@ void ModSettings::loadSettings() {
     beanMpPercent = parseInt(fields[5]).value_or(DEFAULT_BEAN_PERCENT);
     bossNotices = isOn(6);
     if (!isSecondClient()) {
-      ServerProfile::intAmounts = isOn(7);
-      MachineSettings::instance().resourceBitFlip = isOn(8);
-      ServerProfile::debugMode = isOn(9);
-      MachineSettings::instance().hideNotch = isOn(10);
+      MachineSettings& machine = MachineSettings::instance();
+      machine.intAmounts = isOn(7);
+      machine.resourceBitFlip = isOn(8);
+      machine.debugMode = isOn(9);
+      machine.hideNotch = isOn(10);
     }
   }
   autoChatText = RecordStore::loadString("ModAutoChat").value_or("");
@@ -62,8 +62,8 @@ void ModSettings::saveSettings() {
   // clang-format off
   const int values[] = {targetFps,          zoneChars,     showAssistButton,
                         showXmapButton,     beanHpPercent, beanMpPercent,
-                        bossNotices,        ServerProfile::intAmounts, machine.resourceBitFlip,
-                        ServerProfile::debugMode, machine.hideNotch};
+                        bossNotices,        machine.intAmounts, machine.resourceBitFlip,
+                        machine.debugMode,  machine.hideNotch};
   // clang-format on
   std::string record;
   for (size_t i = 0; i < storedFields(); i++) record += (i == 0 ? "" : ";") + std::to_string(values[i]);

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "base/client.h"
 
 // The few things that both clients of a program share hang on this object: the switch between the clients
-// (ClientTab), the sound player (SoundFunc), the server's constants (ServerProfile) and the settings that
-// belong to the machine (MachineSettings). Everything else belongs to one client.
+// (ClientTab), the sound player (SoundFunc) and the settings that belong to the machine (MachineSettings).
+// Everything else belongs to one client.
 class Process {
  public:
   Process() : before_(current_) {
@@ -44,4 +45,7 @@ struct MachineSettings {
   bool notchShiftActive = false;  // the picture stands to the right of the notch now
   bool simpleMode = false;        // hides auras, effects and pets of the characters
   bool resourceBitFlip = false;   // pictures from the server come with flipped bits
+  bool intAmounts = true;         // amounts from the server have 4 bytes, else 8
+  bool debugMode = false;         // the login menu offers another address
+  std::string serversOfThisRun;   // the server list that the program was started with; empty: the stored one
 };

@@ -58,7 +58,7 @@ bool mayNameServers() {
 // A new list of servers, unless an earlier one asked to be the last.
 void receiveServerList(ByteReader& in) {
   const std::string text = in.readUTF();
-  const bool isOwnList = ServerProfile::serversOfThisRun.empty();
+  const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
   if (isOwnList && RecordStore::loadInt("AdminLink") == 1) return;
   ServerList& servers = ServerList::instance();
   const std::string sender = Session::instance().address();  // the new list may connect elsewhere

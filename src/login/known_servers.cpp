@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/game_util.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "graphics/text_font.h"
-#include "net/session/server_profile.h"
 
 namespace {
 
@@ -119,7 +119,7 @@ std::string KnownServers::whereNow(const std::string& name, std::string address)
 
 std::vector<std::string> KnownServers::ownersAt(const std::string& name, const std::string& address) {
   Places places = load();
-  const bool isOwnList = ServerProfile::serversOfThisRun.empty();
+  const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
   const Place* const known = isOwnList ? find(places, name, address) : nullptr;
   return known ? std::vector{known->name, address} : std::vector{address};
 }

@@ -8,6 +8,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
 #include "engine/utf8.h"
@@ -23,7 +24,6 @@
 #include "login/server_list_screen.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
-#include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "play/mod/mod_buttons.h"
 #include "texts/mod_texts.h"
@@ -60,7 +60,7 @@ void askToDeleteData() {
   const auto deleteData = [] {
     RecordStore::deleteDownloads();
     RecordStore::deleteServerRecords();
-    if (ServerProfile::serversOfThisRun.empty()) RecordStore::deleteServerLists();
+    if (MachineSettings::instance().serversOfThisRun.empty()) RecordStore::deleteServerLists();
     GameApp::instance().askForRestart(TextTable::instance().restartToUpdate);
   };
   const auto keepData = [] { GameCanvas::instance().endDlg(); };  // and go on connecting
@@ -193,7 +193,7 @@ void LoginMenuScreen::buildMenu() {
       std::make_shared<Command>(serverCaption(), ServerListScreen::showServerList),
       std::make_shared<Command>(texts.deleteData, askToDeleteData),
   };
-  if (ServerProfile::debugMode && !Client::current().isSecond()) {
+  if (MachineSettings::instance().debugMode && !Client::current().isSecond()) {
     menuButtons_.push_back(std::make_shared<Command>(ModTexts::CHANGE_ADDRESS, changeAddress));
   }
   const int count = static_cast<int>(menuButtons_.size());

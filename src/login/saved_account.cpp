@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/client.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "login/server_list.h"
 #include "net/session/server_profile.h"
@@ -103,7 +104,7 @@ bool SavedAccount::saveGuest(const std::string& name) {
 // The player's own list is the one that they were stored for, until it changes. They may belong to any list
 // of one run.
 void SavedAccount::adoptGuests() {
-  const bool isOwnList = ServerProfile::serversOfThisRun.empty();
+  const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
   if (isOwnList && RecordStore::loadInt(OLD_GUESTS) != -1) return;
   const ServerList& servers = ServerList::instance();
   for (int place = 0; place < servers.count(); place++) {

@@ -8,6 +8,7 @@
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "engine/utf8.h"
@@ -34,6 +35,8 @@ int parseNumber(const std::string& text, int least, int most) {
 constexpr const char *CHOICE = "svselect", *CHOICE_OF_THIS_RUN = "svrun";
 
 std::string choiceEntryRecord() { return std::string(ServerList::choiceRecord()) + ":"; }
+
+const std::string& listOfThisRun() { return MachineSettings::instance().serversOfThisRun; }
 
 void writeList(std::string_view text) {
   RecordStore::saveString(std::string(LIST_RECORD), TextScrambler::scramble(text, LIST_KEY));
@@ -84,7 +87,7 @@ void ServerList::moveTo(int server, const std::string& address) {
 void ServerList::correctSelected(const std::string& address) {
   const std::string before = entry(selectedServer);
   moveTo(selectedServer, address);
-  if (!ServerProfile::serversOfThisRun.empty()) return;
+  if (!listOfThisRun().empty()) return;
   currentListText = GameUtil::replace(currentListText, before + ":", entry(selectedServer) + ":");
   writeList(currentListText);
 }
@@ -147,7 +150,7 @@ void ServerList::parseServerList(std::string_view text) {
 }
 
 void ServerList::storeServerList() {
-  if (ServerProfile::serversOfThisRun.empty()) writeList(currentListText);
+  if (listOfThisRun().empty()) writeList(currentListText);
   LoadingScreen::chooseServerAndConnect();
 }
 
@@ -167,7 +170,7 @@ bool ServerList::isServerList(std::string_view text) {
 
 void ServerList::loadStoredServerList() {
   loadOwnList();
-  if (const std::string& given = ServerProfile::serversOfThisRun; !given.empty()) {
+  if (const std::string& given = listOfThisRun(); !given.empty()) {
     KnownServers::adopt(places());
     take(parse(given));
   }
@@ -182,7 +185,7 @@ void ServerList::loadOwnList() {
     currentListText = text;
   } else {
     readBuiltInList();
-    if (ServerProfile::serversOfThisRun.empty()) writeList(currentListText);
+    if (listOfThisRun().empty()) writeList(currentListText);
   }
   for (int i = 0; i < count(); i++) moveTo(i, KnownServers::whereNow(serverNames[i], address(i)));
 }
@@ -194,12 +197,10 @@ void ServerList::readBuiltInList() {
 
 void ServerList::readFirstList() {
   readBuiltInList();
-  if (const std::string& given = ServerProfile::serversOfThisRun; !given.empty()) take(parse(given));
+  if (const std::string& given = listOfThisRun(); !given.empty()) take(parse(given));
 }
 
-const char* ServerList::choiceRecord() {
-  return ServerProfile::serversOfThisRun.empty() ? CHOICE : CHOICE_OF_THIS_RUN;
-}
+const char* ServerList::choiceRecord() { return listOfThisRun().empty() ? CHOICE : CHOICE_OF_THIS_RUN; }
 
 bool ServerList::wasEverChosen() {
   return RecordStore::loadInt(CHOICE) != -1 || RecordStore::loadInt(CHOICE_OF_THIS_RUN) != -1;

@@ -14,7 +14,6 @@
 #include "base/process.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
-#include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -434,10 +433,8 @@ TEST_F(AutomationTest, AClickOnTheBadgeOpensTheMenuAndMovesNobody) {
 TEST_F(AutomationTest, SettingsOutliveTheProgram) {
   MachineSettings& machine = MachineSettings::instance();
   bool* const switches[] = {&settings.zoneChars,   &settings.showAssistButton, &settings.showXmapButton,
-                            &settings.bossNotices, &ServerProfile::intAmounts, &machine.resourceBitFlip,
-                            &machine.hideNotch,    &ServerProfile::debugMode};
-  std::vector<bool> before;
-  for (const bool* each : switches) before.push_back(*each);
+                            &settings.bossNotices, &machine.intAmounts,        &machine.resourceBitFlip,
+                            &machine.hideNotch,    &machine.debugMode};
   settings.targetFps = 90, settings.beanHpPercent = 37, settings.beanMpPercent = 41;
   for (bool* one : switches) {
     for (bool* each : switches) *each = each == one;
@@ -449,7 +446,6 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
     EXPECT_EQ(engine::gameSpeed(), 1);
     for (size_t i = 0; i < std::size(switches); i++) EXPECT_EQ(*switches[i], switches[i] == one) << i;
   }
-  for (size_t i = 0; i < std::size(switches); i++) *switches[i] = before[i];  // the process goes on
   EXPECT_EQ(settings.targetFps, 90);
   EXPECT_EQ(settings.beanHpPercent, 37);
   EXPECT_EQ(settings.beanMpPercent, 41);

@@ -2,7 +2,6 @@
 
 #include "base/byte_writer.h"
 #include "login/login_menu_screen.h"
-#include "net/session/server_profile.h"
 #include "support/bare_client_test.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
@@ -54,13 +53,10 @@ void writeItem(ByteWriter& out, int templateId, int quantity) {
 
 TEST_F(CharMessagesTest, EveryPointIsKeptWhereItBelongs) {
   const std::vector<int64_t> amounts{11, 12, 13, 114, 115, 96, 97};
-  const auto writeAmount = [](ByteWriter& out, int64_t amount) {
-    ServerProfile::intAmounts ? out.writeInt(static_cast<int>(amount)) : out.writeLong(amount);
-  };
   ByteWriter out;
-  for (const int64_t amount : amounts) writeAmount(out, amount);
+  for (const int amount : amounts) out.writeInt(amount);
   for (const int value : {6, 20, 21, 1}) out.writeByte(value);  // speed, gains
-  writeAmount(out, 18);
+  out.writeInt(18);
   out.writeInt(19);
   out.writeByte(5);
   out.writeLong(22);

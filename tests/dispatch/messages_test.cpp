@@ -12,7 +12,6 @@
 #include "login/server_list.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
-#include "net/session/server_profile.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
@@ -46,16 +45,12 @@ struct Messages : ClientTest {};
 TEST_F(Messages, ANewCharacterMayBeUnderAnEffect) {
   GameTables::instance().charClasses = {std::make_shared<CharClass>()};
   ByteWriter out;
-  const auto amount = [&](int value) {
-    ServerProfile::intAmounts ? out.writeInt(value) : out.writeLong(value);
-  };
   out.writeInt(77);
   out.writeInt(-1);
   for (int byte : {0, 0, 0, 0, 0}) out.writeByte(byte);  // level to race
   out.writeShort(1);
   out.writeUTF("Lan");
-  amount(50);
-  amount(60);
+  for (int amount : {50, 60}) out.writeInt(amount);
   for (int part : {1, 1}) out.writeShort(part);
   for (int byte : {0, 0}) out.writeByte(byte);
   for (int value : {300, 200, 0, 0}) out.writeShort(value);  // place, bonuses

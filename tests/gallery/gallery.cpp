@@ -13,7 +13,6 @@
 #include "engine/script.h"
 #include "graphics/canvas.h"
 #include "net/requests/open_orders.h"
-#include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "practice/server.h"
@@ -57,7 +56,6 @@ class ShownClient {
   }
   ~ShownClient() {
     engine::stop();
-    ServerProfile::serversOfThisRun.clear();
     std::filesystem::remove_all(settings_.dataFolder);
   }
 
@@ -163,8 +161,7 @@ void gallery::show(const Size& size, const std::vector<Scene>& scenes, const Loo
 void gallery::showInWorld(const Size& size, const std::vector<Scene>& scenes, const Look& look) {
   if (scenes.empty()) return;
   ShownClient engineRun(size);
-  ServerProfile::serversOfThisRun = server().serverList();
-  Program program;
+  Program program(server().serverList());
   Client::Scope scope(shownClient());
   play(program, road());
   showEach(program, WorldScreen::instance(), scenes, look);

@@ -4,11 +4,11 @@
 #include <utility>
 #include <vector>
 
+#include "base/process.h"
 #include "base/record_store.h"
 #include "login/connection_watch.h"
 #include "login/known_servers.h"
 #include "login/login_test.h"
-#include "net/session/server_profile.h"
 
 namespace {
 
@@ -25,7 +25,6 @@ struct KnownServersTest : LoginTest {
     play("Gió");
     if (!hasLogins(wind, 1)) throw std::runtime_error("no login");
   }
-  ~KnownServersTest() override { ServerProfile::serversOfThisRun.clear(); }
 
   static std::string addressOf(const practice::Server& server) {
     return "127.0.0.1:" + std::to_string(server.port());
@@ -38,7 +37,7 @@ struct KnownServersTest : LoginTest {
   // The next start, with this list in the client, unless a server has sent another one.
   void start(const Names& builtIn, const Names& ofThisRun = {}) {
     ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-    ServerProfile::serversOfThisRun = ofThisRun.empty() ? "" : listOf(ofThisRun);
+    MachineSettings::instance().serversOfThisRun = ofThisRun.empty() ? "" : listOf(ofThisRun);
     ServerList::instance().currentListText = listOf(builtIn);
     ServerList::instance().loadStoredServerList();
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
@@ -19,7 +20,6 @@
 #include "login/server_list.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
-#include "net/session/server_profile.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
@@ -184,7 +184,7 @@ TEST_F(LoginButtons, TheMenuAndItsServersListenToKeys) {
 }
 
 TEST_F(LoginButtons, ADeveloperGivesTheAddressAsAnAccount) {
-  ServerProfile::debugMode = true;
+  MachineSettings::instance().debugMode = true;
   for (const bool isAllowed : {false, true}) {
     SavedAccount::save({"127.0.0.1,14445", isAllowed ? "vtro" : "x12345"});
     showMenu();
@@ -195,7 +195,6 @@ TEST_F(LoginButtons, ADeveloperGivesTheAddressAsAnAccount) {
     ServerList::instance().loadStoredServerList();  // at the next start
     EXPECT_EQ(ServerList::instance().selectedName() == "IP", isAllowed);
   }
-  ServerProfile::debugMode = false;
 }
 
 TEST_F(LoginButtons, DataAreDeletedOnlyWithAYes) {

@@ -7,6 +7,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/bad_input.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
@@ -22,7 +23,6 @@
 #include "login/server_list.h"
 #include "login/server_list_screen.h"
 #include "net/server_command.h"
-#include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
 #include "play/mod/chat_words.h"
@@ -75,10 +75,10 @@ TEST_F(ServerListTest, SurvivesRestarts) {
 TEST_F(ServerListTest, AListForOneRunIsNotKept) {
   chooseSecondOfTwo();
   for (const std::string name : {"Eins", "Zwei"}) {
-    ServerProfile::serversOfThisRun = name + ":127.0.0.1:9:0,0,0";
+    MachineSettings::instance().serversOfThisRun = name + ":127.0.0.1:9:0,0,0";
     EXPECT_EQ(namesAtNextStart(), std::vector{name});
   }
-  ServerProfile::serversOfThisRun.clear();
+  MachineSettings::instance().serversOfThisRun.clear();
   EXPECT_EQ(namesAtNextStart(), (std::vector<std::string>{"Gió", "Mây"}));
   EXPECT_EQ(servers.selectedServer, 1);
 }

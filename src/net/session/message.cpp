@@ -1,5 +1,7 @@
 #include "net/session/message.h"
 
-#include "net/session/server_profile.h"
+#include "base/process.h"
 
-int64_t Message::readAmount() { return ServerProfile::intAmounts ? reader_.readInt() : reader_.readLong(); }
+int64_t Message::readAmount() {
+  return MachineSettings::instance().intAmounts ? reader_.readInt() : reader_.readLong();
+}

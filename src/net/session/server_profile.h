@@ -3,12 +3,11 @@
 #include <array>
 #include <string>
 
-// What adapts the client to one game server; shared by the whole process.
+// What adapts the client to one game server.
 struct ServerProfile {
   static inline const std::string VERSION = "5.0.0";
   // "name:host:port:region" for each server, then the default region and the default server.
   static inline const std::string SERVER_ADDRESS = "Vantaro 1:127.0.0.1:14445:0,0,0";
-  static inline std::string serversOfThisRun;  // in place of that list and of the stored one; empty: none
   static inline const std::string HOST_NAME = "vantaro.example";  // web address that is shown and opened
   static inline const std::string PARTNER_TEXT = "";              // goes in front of account requests
   static inline const std::string GUEST_PASSWORD = "a";           // what the server expects of guest accounts
@@ -17,8 +16,4 @@ struct ServerProfile {
   static constexpr int LOGO_FRAMES = 1;
   static constexpr std::array EARRING_ITEM_IDS = {454, 921, 1324, 1943, 2105, 2106};
   static constexpr std::array QUICK_USE_ITEM_IDS = {194, 193};
-
-  // The two that change while the program runs, on the main thread.
-  static inline bool debugMode = false;
-  static inline bool intAmounts = true;  // amounts have 4 bytes on the wire, else 8
 };

@@ -6,9 +6,9 @@
 #include "automation/mod_settings.h"
 #include "automation/numbers.h"
 #include "base/game_util.h"
+#include "base/process.h"
 #include "base/record_store.h"
 #include "net/requests/request_service.h"
-#include "net/session/server_profile.h"
 #include "play/mod/switches.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
@@ -71,13 +71,14 @@ constexpr ValueWord VALUE_WORDS[] = {
 // What a tester needs; no help tells of it.
 bool performDebugWord(std::string_view line) {
   if (isSecondClient()) return false;
+  MachineSettings& machine = MachineSettings::instance();
   if (line == "_rint_") {
-    ServerProfile::intAmounts = !ServerProfile::intAmounts;
+    machine.intAmounts = !machine.intAmounts;
     ModSettings::instance().saveSettings();
     GameApp::instance().askForRestart(TextTable::instance().errorRestart);
   } else if (line == "debug") {
-    ServerProfile::debugMode = !ServerProfile::debugMode;
-    notify(std::string("Debugging Mode: ") + (ServerProfile::debugMode ? "ON" : "OFF"));
+    machine.debugMode = !machine.debugMode;
+    notify(std::string("Debugging Mode: ") + (machine.debugMode ? "ON" : "OFF"));
   } else {
     return false;
   }
