@@ -9,11 +9,11 @@
 #include "dispatch/handlers.h"
 #include "graphics/image_cache.h"
 #include "net/session/message.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

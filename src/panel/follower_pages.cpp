@@ -13,7 +13,6 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
-#include "play/skill_bar.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -22,6 +21,7 @@
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;

@@ -18,7 +18,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/two_field_form.h"
+#include "panel/two_field_form.h"
 #include "play/world_screen.h"
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"

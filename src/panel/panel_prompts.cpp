@@ -11,7 +11,6 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
-#include "play/private_chat.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -20,6 +19,7 @@
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/talk/notice.h"
+#include "world/talk/private_chat.h"
 
 namespace {
 constexpr int SPACE_BELOW = 35;

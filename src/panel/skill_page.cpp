@@ -10,7 +10,6 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -18,6 +17,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 constexpr int BASE_VALUES = 5, INNATE_ROW = 5, FIRST_SKILL = 6;

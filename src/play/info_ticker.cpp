@@ -9,7 +9,6 @@
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
-#include "play/private_chat.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -20,6 +19,7 @@
 #include "world/talk/chat_popup.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/private_chat.h"
 #include "world/talk/server_text.h"
 
 namespace {

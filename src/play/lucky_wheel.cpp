@@ -12,7 +12,6 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -28,6 +27,7 @@
 #include "world/game_tables.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
+#include "world/skill/skill_bar.h"
 #include "world/talk/notice.h"
 
 namespace {

@@ -16,12 +16,12 @@
 #include "play/nearby_button.h"
 #include "play/scoreboard.h"
 #include "play/server_banner.h"
-#include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "play/touch_buttons.h"
 #include "ui/screen.h"
 #include "world/char/head_icon_entry.h"
 #include "world/pointers.h"
+#include "world/skill/skill_bar.h"
 
 class Canvas;
 class InfoTicker;

@@ -24,7 +24,6 @@
 #include "play/mod/mod_status_panel.h"
 #include "play/mod/shortcut_keys.h"
 #include "play/mod/switches.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "practice/bag.h"
 #include "practice/innate.h"
@@ -41,6 +40,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
 
 using namespace std::chrono_literals;

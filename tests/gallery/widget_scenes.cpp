@@ -3,9 +3,9 @@
 
 #include "gallery/gallery.h"
 #include "net/requests/request_service.h"
+#include "panel/two_field_form.h"
 #include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
-#include "play/two_field_form.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"

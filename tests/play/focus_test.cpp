@@ -5,13 +5,13 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "net/skill_id.h"
-#include "play/skill_bar.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/mob/mob_template.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "net/server_command.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
-#include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "play/task_pointer.h"
 #include "play/task_state.h"
@@ -13,6 +12,7 @@
 #include "ui/game_canvas.h"
 #include "world/map/waypoint.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

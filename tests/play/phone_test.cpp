@@ -8,12 +8,12 @@
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/mod/mod_buttons.h"
-#include "play/skill_bar.h"
 #include "play/task_pointer.h"
 #include "support/playing_test.h"
 #include "support/world_test.h"
 #include "ui/menu.h"
 #include "world/painted_box.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

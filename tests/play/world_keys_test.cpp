@@ -1,7 +1,6 @@
 #include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "play/mod/mod_status_panel.h"
-#include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "support/world_test.h"
 #include "ui/chat_text_field.h"
@@ -10,6 +9,7 @@
 #include "ui/menu.h"
 #include "world/npc/gorvo.h"
 #include "world/skill/skill_animation.h"
+#include "world/skill/skill_bar.h"
 #include "world/talk/server_text.h"
 
 namespace {

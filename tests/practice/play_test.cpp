@@ -16,7 +16,6 @@
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
 #include "play/mod/strikes.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -41,6 +40,7 @@
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "base/clock.h"
 #include "net/skill_id.h"
 #include "net/skill_phase.h"
-#include "play/skill_bar.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/skill/skill_animation.h"
+#include "world/skill/skill_bar.h"
 
 // Skills that do more than strike, used by key.
 class OwnSkillsTest : public WorldTest {

@@ -13,7 +13,6 @@
 #include "net/skill_id.h"
 #include "play/mod/strikes.h"
 #include "play/mod/targets.h"
-#include "play/skill_bar.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -22,6 +21,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

@@ -17,7 +17,6 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
-#include "play/skill_bar.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
@@ -32,6 +31,7 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "automation/mod_settings.h"
 #include "net/requests/open_orders.h"
 #include "net/skill_id.h"
-#include "play/skill_bar.h"
 #include "support/world_test.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 

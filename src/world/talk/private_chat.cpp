@@ -1,4 +1,4 @@
-#include "play/private_chat.h"
+#include "world/talk/private_chat.h"
 
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"

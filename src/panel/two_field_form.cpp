@@ -1,4 +1,4 @@
-#include "play/two_field_form.h"
+#include "panel/two_field_form.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "play/skill_bar.h"
+#include "world/skill/skill_bar.h"
 
 #include <algorithm>
 
