@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_workers.h"
@@ -13,6 +12,7 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_buttons.h"

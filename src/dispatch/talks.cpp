@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/mod/switches.h"

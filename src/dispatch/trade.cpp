@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <vector>
 
-#include "automation/crystallizing.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/trade_step.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"

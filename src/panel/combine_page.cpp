@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/crystallizing.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"

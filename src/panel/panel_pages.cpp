@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "net/request_command.h"
 #include "net/requests/open_orders.h"
@@ -13,6 +12,7 @@
 #include "panel/box_page.h"
 #include "panel/clan_page.h"
 #include "panel/combine_page.h"
+#include "panel/crystallizing.h"
 #include "panel/follower_pages.h"
 #include "panel/function_page.h"
 #include "panel/list_pages.h"

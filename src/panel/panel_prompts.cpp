@@ -4,10 +4,10 @@
 #include <optional>
 #include <utility>
 
-#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"

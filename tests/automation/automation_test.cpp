@@ -4,7 +4,6 @@
 
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
-#include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
@@ -15,6 +14,7 @@
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"

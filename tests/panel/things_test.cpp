@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "automation/crystallizing.h"
 #include "automation/mod_settings.h"
 #include "net/trade_step.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_prompts.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"

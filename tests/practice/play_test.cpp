@@ -1,7 +1,6 @@
 // What a player does with the practice world, through the client's own buttons.
 
 #include "automation/boss_notice.h"
-#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -12,6 +11,7 @@
 #include "net/skill_id.h"
 #include "net/skill_phase.h"
 #include "panel/combine_page.h"
+#include "panel/crystallizing.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"

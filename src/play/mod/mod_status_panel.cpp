@@ -5,7 +5,6 @@
 
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
-#include "automation/crystallizing.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_settings.h"
@@ -17,6 +16,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
+#include "panel/crystallizing.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "automation/boss_notices.h"
-#include "automation/crystallizing.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
 #include "automation/way_back.h"
 #include "login/auto_login_state.h"
+#include "panel/crystallizing.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"

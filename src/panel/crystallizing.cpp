@@ -1,4 +1,4 @@
-#include "automation/crystallizing.h"
+#include "panel/crystallizing.h"
 
 #include <algorithm>
 
