@@ -12,7 +12,6 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
-#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_buttons.h"
@@ -122,7 +121,6 @@ void ModSettings::dropErrands() {
   actions.innerPowerTarget = -1;
   actions.innerPowerName.clear();
   actions.autoItems.clear();
-  Crystallizing::instance().takeOut();
 }
 
 void ModSettings::applyTargetFps(std::string_view text, bool save) {

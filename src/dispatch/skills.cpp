@@ -9,7 +9,6 @@
 #include "dispatch/handlers.h"
 #include "graphics/image_cache.h"
 #include "net/session/message.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"
@@ -50,7 +49,7 @@ void raiseSkill(int id) {
   Skill* skill = SkillTable::find(id);
   if (!skill) return;
   OwnChar& me = Char::getOwnChar();
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   replaceFirst(me.skills, skill);
   replaceFirst(me.skillSlots, skill);
   replaceFirst(bar.touchSkills, skill);
@@ -111,7 +110,7 @@ void readSkillLayout(ByteReader& in) {
   const Bytes bytes = in.readBytes(in.checkedCount(in.readInt(), 1));
   std::vector<int> layout;
   for (const uint8_t byte : bytes) layout.push_back(static_cast<int8_t>(byte));
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   if (name == "KSkill") bar.setKeySkills(layout);
   if (name == "OSkill") bar.setTouchSkills(layout);
   if (name == "CSkill") bar.setCurrentSkill(layout);
@@ -121,7 +120,7 @@ void readSkillLayout(ByteReader& in) {
 void onSkillShortcuts(Message& message) {
   std::vector<int> layout(10);
   for (int& templateId : layout) templateId = message.reader().readByte();
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   bar.setKeySkills(layout);
   bar.setTouchSkills(layout);
   bar.setCurrentSkill(layout);

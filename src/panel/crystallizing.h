@@ -7,11 +7,11 @@
 // One thing, again and again with the crystal smith until it has its stars.
 class Crystallizing {
  public:
-  static Crystallizing& instance() { return perClient<Crystallizing>(); }
+  static Crystallizing& instance() { return perLogin<Crystallizing>(); }
 
   void start();                   // goes on by itself until the switch is off
   void put(const ItemPtr& item);  // into the combine list
-  void takeOut();                 // out of it; the panel has closed, or another character plays
+  void takeOut();                 // out of it, or the panel has closed
   void wish(int stars);
   void itemIsFull() { takeOut(); }  // the smith says so
   void itemFailed() { hasFailed_ = true; }

@@ -10,7 +10,6 @@
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
-#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -85,8 +84,8 @@ void SkillPage::showSkillMenu(const SkillTemplate& tmpl) {
     commands = {explain(texts.captionLearn)};
   } else {
     if (next) commands.push_back(explain(texts.upgradeCaption));
-    commands.push_back(std::make_shared<Command>(
-        texts.assignHotKey, [&tmpl] { WorldScreen::shared().skillBar.showKeySlotMenu(tmpl); }));
+    commands.push_back(std::make_shared<Command>(texts.assignHotKey,
+                                                 [&tmpl] { SkillBar::instance().showKeySlotMenu(tmpl); }));
     if (!next) commands.push_back(std::make_shared<Command>(texts.captionClose, nullptr));
   }
   panel.showRowMenu(std::move(commands));

@@ -25,6 +25,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 #include "world/talk/menu_question.h"
 #include "world/tasks/task.h"
 
@@ -45,7 +46,7 @@ bool isSkillForbidden() {
 
 // From now on it is the current one, here and at the server.
 void choose(Skill* skill) {
-  WorldScreen::shared().skillBar.selected = -1;
+  SkillBar::instance().selected = -1;
   selectOnServer(*skill);
   WorldScreen::instance().resetView();
   Char::getOwnChar().currentSkill = skill;
@@ -88,7 +89,7 @@ void FocusActions::useSkill(Skill* skill) {
   const bool isOther = before && skill != before && !wasForNobody;  // it is only chosen
   own.currentSkill = skill;
   if (kind == SkillKind::AT_ONCE && !isOther) return castSelfSkill(skill);  // a refused one goes on blinking
-  WorldScreen::shared().skillBar.selected = -1;
+  SkillBar::instance().selected = -1;
   if (isOther || kind == SkillKind::AIMED) own.autoActTicks = 0;
   if (isOther) return selectOnServer(*skill);
   if (kind == SkillKind::AIMED) return own.sendPointSkill(skill->tmpl->templateId);

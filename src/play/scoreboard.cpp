@@ -8,9 +8,9 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
-#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
+#include "world/char/status_pictures.h"
 #include "world/effects/effect_image.h"
 #include "world/map/tile_map.h"
 

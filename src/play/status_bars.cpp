@@ -13,6 +13,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/char/status_pictures.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"

@@ -80,7 +80,7 @@ bool isTouched(int button, int x, int y, int size) {
 void tapSkills() {
   WorldScreen& screen = WorldScreen::instance();
   if (screen.isCharBusy()) return;
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   Skill* const tapped = bar.takeTap();
   if (bar.hovered != -1) canvas().dragActive = false;
   if (tapped) screen.focusActions.useSkill(tapped);
@@ -108,7 +108,7 @@ void TouchButtons::place() {
 
 void TouchButtons::layout() {
   const GameCanvas& canvas = GameCanvas::instance();
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   bar.slotSize = canvas.width < 321 ? 30 : 40;
   bar.x = 17;
   bar.y = canvas.height - 40;
@@ -124,7 +124,7 @@ void TouchButtons::layout() {
 // narrow phone below.
 void TouchButtons::layoutStick() {
   const GameCanvas& canvas = GameCanvas::instance();
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   Camera& camera = Camera::instance();
   attackX = pickX = canvas.width - 45;
   attackY = canvas.height - 45;
@@ -255,7 +255,7 @@ void TouchButtons::paint(Canvas& g) const {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (!areShown()) return;
   if (!isDead()) paintBean(g);
-  if (world.controlsEnabled) world.skillBar.paint(g);
+  if (world.controlsEnabled) SkillBar::instance().paint(g);
   if (isStickShown()) paintStick(g);
 }
 

@@ -20,6 +20,7 @@
 #include "world/effects/screen_effects.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 #include "world/talk/npc_talk.h"
 
 // The keys of the world. All of them, and who takes them:
@@ -53,7 +54,7 @@ bool isAnyKeyPressed() {
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
   return canvas().keyHold[digit] && !WorldScreen::instance().captcha.isShown() &&
-         !WorldScreen::shared().skillBar.shown()[digit - 1];
+         !SkillBar::instance().shown()[digit - 1];
 }
 
 constexpr int DIAGONAL_SPEED = 4;
@@ -229,7 +230,7 @@ void WorldScreen::takeTypedKey() {
   for (int i = 0; i < 10; i++) {
     const int digit = (i + 1) % 10;  // the slots lie as the keys do: 1 to 9, then 0
     if (!canvas().keyPressed[digit]) continue;
-    if (Skill* skill = shared().skillBar.shown()[i]) focusActions.useSkill(skill);
+    if (Skill* skill = SkillBar::instance().shown()[i]) focusActions.useSkill(skill);
     return;
   }
   pressShortcutKey(typed);

@@ -19,6 +19,7 @@
 #include "world/camera.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
+#include "world/char/status_pictures.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/dust.h"
 #include "world/effects/effect_layers.h"

@@ -18,6 +18,7 @@
 #include "world/effects/screen_effects.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
+#include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -55,7 +56,7 @@ WorldScreen::WorldScreen()
   menuCommand->flareX = -10;
   menuCommand->playsClickSound = false;
   world.hudVisibility = 1;
-  world.skillBar.selected = world.skillBar.hovered = -1;
+  SkillBar::instance().selected = SkillBar::instance().hovered = -1;
   world.controlsEnabled = true;
 }
 

@@ -21,7 +21,6 @@
 #include "ui/screen.h"
 #include "world/char/head_icon_entry.h"
 #include "world/pointers.h"
-#include "world/skill/skill_bar.h"
 
 class Canvas;
 class InfoTicker;
@@ -171,6 +170,5 @@ struct WorldScreen::Shared {
 
   // --- the parts of the play that stay
   Scoreboard scoreboard;
-  SkillBar skillBar;
   TouchButtons buttons;
 };

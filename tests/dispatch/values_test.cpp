@@ -34,6 +34,7 @@
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
+#include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
 #include "world/tasks/task_order.h"
 
@@ -310,7 +311,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
     for (const Skill* skill : own.skillSlots) ids.push_back(skill->id);
     return ids;
   };
-  const SkillBar& bar = WorldScreen::shared().skillBar;
+  const SkillBar& bar = SkillBar::instance();
   const auto onBar = [](const SkillBar::Slots& slots) {
     return [&slots] { return Values{slots[0] ? slots[0]->id : -1, slots[1] ? slots[1]->id : -1}; };
   };

@@ -281,7 +281,7 @@ TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
     Skill* const skill = learnSkill(kind);
     skill->cooldown = cooldown;
     skill->manaCost = 1;
-    world.skillBar.touchSkills[kind / 2] = skill;
+    SkillBar::instance().touchSkills[kind / 2] = skill;
     if (kind == COOLING) skill->lastUseTime = Clock::currentTimeMillis();
   }
   const auto beans = std::make_shared<Item>();

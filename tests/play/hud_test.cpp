@@ -29,7 +29,7 @@ TEST_F(HudTest, SkillsLieWhereTheServerKeepsThem) {
   const auto keep = [](const char* bar, const Bytes& layout) {
     hear(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_SKILL_SLOTS).text(bar).block(layout));
   };
-  const SkillBar& bar = world.skillBar;
+  const SkillBar& bar = SkillBar::instance();
   const auto begins = [](const SkillBar::Slots& slots, const SkillBar::Slots& expected) {
     return std::equal(slots.begin(), slots.begin() + 3, expected.begin());
   };
@@ -56,7 +56,7 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
                {0, 5, true, true, false, 4},   {3, 0, true, true, true, 4},   {12, 0, true, true, true, 5}};
   own.task->contentInfo.assign(6, "Ra đồng đi");
   Skill* const punch = learnSkill(0);
-  Skill* const wave = world.skillBar.keySkills[0] = learnSkill(1);
+  Skill* const wave = SkillBar::instance().keySkills[0] = learnSkill(1);
   TaskPointer::instance().mapStepDone3 = true;  // of another character
   for (const auto& [task, step, hasBars, hasMenu, canFly, tabs] : tasks) {
     SCOPED_TRACE(std::to_string(task) + ", " + std::to_string(step));

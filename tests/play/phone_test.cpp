@@ -50,7 +50,7 @@ struct PhoneTest : WorldTest, testing::WithParamInterface<std::pair<int, int>> {
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
   }
 
-  SkillBar& bar = world.skillBar;
+  SkillBar& bar = SkillBar::instance();
 };
 
 struct PhonePlayTest : PlayingTest {

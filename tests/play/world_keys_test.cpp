@@ -102,8 +102,8 @@ TEST_F(WorldKeysTest, QuickKeysAllCount) {
     if (kind == Kind::keyDown && name.size() == 1) event.text = name;
     return event;
   };
-  world.skillBar.keySkills[0] = learnSkill(0);
-  world.skillBar.keySkills[1] = learnSkill(1);
+  SkillBar::instance().keySkills[0] = learnSkill(0);
+  SkillBar::instance().keySkills[1] = learnSkill(1);
   hold("right");
   asked();
   engine::stepProgram(program, 0,
@@ -215,7 +215,7 @@ TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
   const int x = own.x, high = GROUND - 100;
   const auto dies = [&] { hear(Packet(ME_DIE).byte(0).int16(x).int16(GROUND)); };
   const auto jumps = [&] { hear(Packet(CHAR_JUMP_TO).int32(own.charId).int16(x).int16(high).byte(1)); };
-  world.skillBar.keySkills[0] = world.skillBar.touchSkills[0] = learnSkill(10);
+  SkillBar::instance().keySkills[0] = SkillBar::instance().touchSkills[0] = learnSkill(10);
   const struct {
     const char* what;
     std::function<void()> happens;
@@ -286,7 +286,7 @@ TEST_F(WorldKeysTest, OneAndThreeLeadAsideWhileTheyUseNoSkill) {
   EXPECT_LT(own.y, GROUND);
   EXPECT_LT(own.x, x);
   for (const bool usesSkill : {false, true}) {
-    world.skillBar.keySkills[2] = usesSkill ? learnSkill(0) : nullptr;
+    SkillBar::instance().keySkills[2] = usesSkill ? learnSkill(0) : nullptr;
     steps(60);
     press("up");
     own.direction = -1;

@@ -316,7 +316,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
   };
   for (const auto& [id, told] : skills) {
     SCOPED_TRACE(id);
-    Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(id);
+    Skill* const skill = SkillBar::instance().keySkills[0] = screen.focusActions.lastSkill = learnSkill(id);
     skill->tmpl->kind = SkillKind::AT_ONCE;
     skill->manaCost = 1;
     own.mp = 0;
@@ -336,7 +336,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
 }
 
 TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
-  SkillBar& bar = world.skillBar;
+  SkillBar& bar = SkillBar::instance();
   bar.keySkills[0] = bar.touchSkills[0] = learnSkill(0);
   EXPECT_TRUE(bar.isHidden());
   bar.keySkills[1] = learnSkill(2);
@@ -475,7 +475,7 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
     steps(1);
     return std::exchange(ChatTextField::instance().isShown, false);
   };
-  world.skillBar.touchSkills[0] = screen.focusActions.lastSkill = learnSkill(0);
+  SkillBar::instance().touchSkills[0] = screen.focusActions.lastSkill = learnSkill(0);
   own.focus.mob = addMob(own.x + 40);
   world.autoFightEnabled = true;
   for (int i = 0; i < 20; i++) {
@@ -864,8 +864,8 @@ TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
   world.buttons.hasStick = true;
   world.buttons.stick = std::make_shared<AnalogStick>();
   WorldScreen::shared().buttons.layout();
-  EXPECT_GE(world.buttons.beanX, world.skillBar.slotX(4) + world.skillBar.slotSize);
-  EXPECT_LE(world.buttons.beanX + world.skillBar.slotSize, world.buttons.attackX);
+  EXPECT_GE(world.buttons.beanX, SkillBar::instance().slotX(4) + SkillBar::instance().slotSize);
+  EXPECT_LE(world.buttons.beanX + SkillBar::instance().slotSize, world.buttons.attackX);
 }
 
 TEST_F(WorldScreenTest, ASummonedCreatureLeavesThoughAPlayerFlashedBesideIt) {

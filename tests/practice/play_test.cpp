@@ -113,7 +113,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   });
   ASSERT_TRUE(waitUntil([&] { return own.skills.size() == 2; }));
   EXPECT_EQ(Char::getOwnChar().taskMapId(), practice::tasks()[5].steps[0].map[0]);
-  const SkillBar& bar = WorldScreen::shared().skillBar;
+  const SkillBar& bar = SkillBar::instance();
   EXPECT_TRUE(waitUntil([&] { return bar.keySkills[1] == own.skills[1]; })) << "it is at hand at once";
   panel.openCharacterSheet();
   panel.show();

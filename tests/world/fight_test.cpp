@@ -34,6 +34,7 @@
 #include "world/shots/projectile.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_animation.h"
+#include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
 #include "world/text_map.h"
 
@@ -246,7 +247,7 @@ TEST_F(FightTest, SkillsCostWhatTheirKindSays) {
 TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   own.task = std::make_shared<Task>(Task{20});
   const MobPtr mob = addMob(230);
-  world.skillBar.touchSkills[0] = &skill;
+  SkillBar::instance().touchSkills[0] = &skill;
   world.autoFightEnabled = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
   fightAsGranted();

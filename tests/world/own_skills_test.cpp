@@ -13,7 +13,8 @@
 class OwnSkillsTest : public WorldTest {
  protected:
   Skill& putOnKey1(int templateId, int kind) {
-    Skill* const skill = world.skillBar.keySkills[0] = screen.focusActions.lastSkill = learnSkill(templateId);
+    Skill* const skill = SkillBar::instance().keySkills[0] = screen.focusActions.lastSkill =
+        learnSkill(templateId);
     skill->tmpl->kind = kind;
     return *skill;
   }
@@ -174,7 +175,7 @@ TEST_F(OwnSkillsTest, TheFlashLightsThePicture) {
 }
 
 TEST_F(OwnSkillsTest, AnIconBlinksNoLongerThanItsSkillRests) {
-  SkillBar& bar = world.skillBar;
+  SkillBar& bar = SkillBar::instance();
   for (const int slot : {0, 1}) bar.keySkills[slot] = bar.touchSkills[slot] = learnSkill(slot);
   Skill& skill = *bar.keySkills[0];
   skill.triedWhileCooling = true;

@@ -9,12 +9,12 @@
 #include "login/login_screen.h"
 #include "login/server_list.h"
 #include "panel/panel_screen.h"
-#include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
+#include "world/char/status_pictures.h"
 #include "world/map/tile_map.h"
 
 namespace {

@@ -61,7 +61,7 @@ bool isBetterSkill(const Skill& skill, const Skill* best) {
 
 // The ready one with the longest rest.
 Skill* chooseSkill() {
-  const SkillBar& bar = WorldScreen::shared().skillBar;
+  const SkillBar& bar = SkillBar::instance();
   const OwnChar& own = Char::getOwnChar();
   Skill* best = nullptr;
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {

@@ -14,6 +14,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ bool isTarget(const MobPtr& mob) { return mayStrike(mob) && !mob->isPet; }
 // The ready one with the longest rest.
 Skill* chooseSkill() {
   Skill* best = nullptr;
-  for (Skill* skill : WorldScreen::shared().skillBar.touchSkills) {
+  for (Skill* skill : SkillBar::instance().touchSkills) {
     if (!skill || skill->needsPlayer() || !isReady(*skill)) continue;
     if (!best || skill->cooldown > best->cooldown) best = skill;
   }

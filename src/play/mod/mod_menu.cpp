@@ -14,7 +14,6 @@
 #include "panel/panel_screen.h"
 #include "play/mod/menu_entries.h"
 #include "play/mod/mod_buttons.h"
-#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"
@@ -29,6 +28,7 @@
 #include "world/mob/mob.h"
 #include "world/mob/mob_template.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 #include "world/talk/notice.h"
 
 namespace {
@@ -129,11 +129,11 @@ void askForBeanPercent(bool forMp) {
 void fillSkillBar() {
   std::vector<int> layout;
   for (const Skill* skill : Char::getOwnChar().skills) layout.push_back(skill->tmpl->templateId);
-  layout.resize(WorldScreen::shared().skillBar.keySkills.size(), -1);
-  WorldScreen::shared().skillBar.setTouchSkills(layout);
-  WorldScreen::shared().skillBar.sendTouchSkills();
-  WorldScreen::shared().skillBar.setKeySkills(layout);
-  WorldScreen::shared().skillBar.sendKeySkills();
+  layout.resize(SkillBar::instance().keySkills.size(), -1);
+  SkillBar::instance().setTouchSkills(layout);
+  SkillBar::instance().sendTouchSkills();
+  SkillBar::instance().setKeySkills(layout);
+  SkillBar::instance().sendKeySkills();
   notify("Đã load ô skill");
 }
 

@@ -27,6 +27,7 @@
 #include "world/char/account_ticks.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
+#include "world/char/status_pictures.h"
 #include "world/item/item.h"
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
@@ -130,7 +131,7 @@ bool isAboveButtons() { return Camera::instance().freeRight() < canvas().width; 
 
 int listEnd() {
   const int buttons = Camera::instance().buttons.height;
-  return buttons > 0 ? canvas().height - buttons : WorldScreen::shared().skillBar.y - 20;
+  return buttons > 0 ? canvas().height - buttons : SkillBar::instance().y - 20;
 }
 
 // In the middle, or under the list of players where that reaches so far.

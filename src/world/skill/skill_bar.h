@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/client.h"
 #include "graphics/image.h"
 
 class Canvas;
@@ -14,6 +15,8 @@ struct SkillTemplate;
 // The server keeps two of these bars. A layout holds the template id of each slot, -1 for an empty one.
 class SkillBar {
  public:
+  static SkillBar& instance() { return perClient<SkillBar>(); }
+
   using Slots = std::array<Skill*, 10>;
   Slots keySkills{};                    // those on the digit keys
   Slots touchSkills{};                  // those on touch buttons; the automatic attack chooses from them

@@ -17,7 +17,7 @@ struct AutoFightTest : WorldTest {
   AutoFightTest() {
     settings.automationActive = true;
     settings.autoPickUp = false;
-    skill = world.skillBar.touchSkills[0] = world.skillBar.keySkills[0] = learnSkill(0);
+    skill = SkillBar::instance().touchSkills[0] = SkillBar::instance().keySkills[0] = learnSkill(0);
   }
   int64_t countBlows() {
     return std::ranges::count_if(asked(), [](const auto& line) { return line.starts_with("attack"); });
@@ -72,7 +72,7 @@ TEST_F(AutoFightTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
 }
 
 TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
-  world.skillBar.touchSkills[0] = world.skillBar.keySkills[0] = learnSkill(SkillId::FLASH);
+  SkillBar::instance().touchSkills[0] = SkillBar::instance().keySkills[0] = learnSkill(SkillId::FLASH);
   own.currentSkill->tmpl->kind = SkillKind::AT_ONCE;
   addMob(own.x + 30);
   settings.slaughterMobs = true;
@@ -81,7 +81,7 @@ TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
 }
 
 TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
-  Skill* const restores = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] =
+  Skill* const restores = SkillBar::instance().touchSkills[1] = SkillBar::instance().keySkills[1] =
       learnSkill(SkillId::RECHARGE);
   restores->tmpl->kind = SkillKind::AT_ONCE;
   restores->cooldown = 1000;  // the longest, so it comes first
@@ -165,7 +165,8 @@ TEST_F(AutoFightTest, ItStrikesTheMobAndNotTheDiscipleBesideIt) {
 }
 
 TEST_F(AutoFightTest, ASkillThatCannotBeChosenYetIsLeftOut) {
-  Skill* const better = world.skillBar.touchSkills[1] = world.skillBar.keySkills[1] = learnSkill(2);
+  Skill* const better = SkillBar::instance().touchSkills[1] = SkillBar::instance().keySkills[1] =
+      learnSkill(2);
   better->cooldown = 1000;
   own.currentSkill = skill;
   own.task->taskId = Task::SKILLS - 1;

@@ -32,6 +32,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -350,7 +351,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
 TEST_F(AutomationMenus, EntriesThatAskOrOpen) {
   constexpr int hill = 1;
   size_t before = 0;
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   bar.keySkills.fill(nullptr);
   bar.touchSkills.fill(nullptr);
   const struct {
@@ -549,7 +550,7 @@ TEST_F(AutomationMenus, TheSkillThatRestsLongestStrikesWheneverItIsReady) {
   wishFor("task 5");
   goTo(hill);
   ASSERT_TRUE(waitUntil([&] { return own.task && own.task->taskId > 1; }));
-  SkillBar& bar = WorldScreen::shared().skillBar;
+  SkillBar& bar = SkillBar::instance();
   Skill& usual = *own.skills.front();
   Skill strong = usual;
   strong.cooldown = 100'000;
