@@ -5,7 +5,6 @@
 #include "automation/mod_workers.h"
 #include "automation/numbers.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"
 
@@ -17,7 +16,7 @@ void ModWorkers::playerBeanStep() {
   const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
   const bool isWeak = !own.isDead() && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
                                         isBelow(own.mp, own.maxMp, settings.beanMpPercent));
-  if (isTime || isWeak) WorldScreen::instance().eatBeanByItself();
+  if (isTime || isWeak) Char::getOwnChar().eatBeanByItself();
 }
 
 void ModWorkers::discipleBeanStep() {
@@ -32,7 +31,7 @@ void ModWorkers::discipleBeanStep() {
   const bool isWeak = disciple.stamina <= disciple.staminaMax * weak / 100 ||
                       isBelow(disciple.hp, disciple.maxHp, weak) ||
                       isBelow(disciple.mp, disciple.maxMp, weak);
-  if (disciple.hp > 0 && isWeak) WorldScreen::instance().eatBeanByItself();
+  if (disciple.hp > 0 && isWeak) Char::getOwnChar().eatBeanByItself();
 }
 
 void ModActions::setBeanPercent(std::string_view text, bool forMp) {

@@ -10,7 +10,6 @@
 #include "dispatch/item_entry.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 
@@ -63,7 +62,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 }  // namespace
 
 void fillBag(std::vector<ItemPtr> items) {
-  WorldScreen::shared().buttons.beanCount =
+  Char::getOwnChar().beanCount =
       countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
   compareWithWorn(items);
   keepKnown(Char::getOwnChar().bagItems, items);
@@ -94,7 +93,7 @@ void onBagList(Message& message) {
   const int change = changeQuantity(in, Char::getOwnChar().bagItems, wasBean);
   countGoldBars();
   // A harvest counts when the list comes.
-  int& beans = WorldScreen::shared().buttons.beanCount;
+  int& beans = Char::getOwnChar().beanCount;
   if (wasBean && change < 0) beans = GameUtil::toInt(int64_t{beans} + change);
 }
 

@@ -261,11 +261,12 @@ void TouchButtons::paint(Canvas& g) const {
 
 void TouchButtons::paintBean(Canvas& g) const {
   constexpr int fullGlass = 20;
-  const int64_t elapsed = Clock::currentTimeMillis() - WorldScreen::instance().lastBeanTime;
-  const bool isCooling = elapsed < WorldScreen::BEAN_PAUSE;
-  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / WorldScreen::BEAN_PAUSE) : fullGlass;
+  const OwnChar& own = Char::getOwnChar();
+  const int64_t elapsed = Clock::currentTimeMillis() - own.lastBeanTime;
+  const bool isCooling = elapsed < OwnChar::BEAN_PAUSE;
+  const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / OwnChar::BEAN_PAUSE) : fullGlass;
   const int x = beanX, y = beanY;
-  const std::string count = std::to_string(beanCount);
+  const std::string count = std::to_string(own.beanCount);
   if (isNarrow() && hasStick) {
     g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
     SmallImageTable::paint(g, BEAN_ICON, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);

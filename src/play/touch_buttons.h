@@ -14,7 +14,6 @@ class TouchButtons {
   std::shared_ptr<AnalogStick> stick;
   int beanX = 0, beanY = 0, chatX = 0, chatY = 0;
   int attackX = 0, attackY = 0, pickX = 0, pickY = 0;
-  int beanCount = 0;  // in the bag
 
   void load();    // the stick and whether the player wants it
   void place();   // all of them, on entering a map

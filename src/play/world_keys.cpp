@@ -1,7 +1,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "base/clock.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
@@ -9,14 +8,11 @@
 #include "play/mod/shortcut_keys.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
-#include "sound/sound_cues.h"
-#include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
-#include "world/effects/anim_effect.h"
 #include "world/effects/screen_effects.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -195,7 +191,7 @@ void WorldScreen::performSoftKeys() {
 void WorldScreen::takeShortcuts() {
   int& typed = canvas().lastTypedKey;
   if (take(KeyCodes::STAR) || typed == ' ') {
-    eatBean();
+    Char::getOwnChar().eatBean();
     if (typed == ' ') typed = 0;
     canvas().keyPressed.fill(false);
   }
@@ -266,27 +262,6 @@ void WorldScreen::moveByKeys() {
   }
   if (take(KeyCodes::DOWN)) own.hoverTicks = 0;
   if (heldDirection() != 0 || isHeld(KeyCodes::UP)) OpenOrders::instance().walkOn();
-}
-
-void WorldScreen::eatBean() {
-  constexpr int glow = 11, sparkle = 104;
-  const auto& own = Char::ownCharPtr();
-  const int64_t now = Clock::currentTimeMillis();
-  if (own->isBlocked || own->isDazed || own->tie.isTied || now - lastBeanTime < BEAN_PAUSE) return;
-  if (!own->useBeanItem()) {
-    isOutOfBeans_ = true;
-    shared().infoTicker->addInfo(TextTable::instance().outOfBeans);
-    return;
-  }
-  AnimEffect::onCharacter(glow, own, 5);
-  AnimEffect::onCharacter(sparkle, own, 4);
-  lastBeanTime = now;
-  SoundCues::instance().cueEatBean();
-}
-
-void WorldScreen::eatBeanByItself() {
-  if (shared().buttons.beanCount > 0) isOutOfBeans_ = false;
-  if (!isOutOfBeans_) eatBean();
 }
 
 bool WorldScreen::isCharBusy() const {

@@ -60,10 +60,6 @@ class WorldScreen : public Screen {
   void buildPlayerMenu();
   void openPlayerMenu();  // of the focused one
   bool isCharBusy() const;
-  void eatBean();
-  void eatBeanByItself();  // that there is none is said once, until there are some again
-  int64_t lastBeanTime = 0;
-  static constexpr int BEAN_PAUSE = 10000;  // ms from one bean to the next
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
@@ -144,8 +140,7 @@ class WorldScreen : public Screen {
   void paintClanMembers(Canvas& g) const;
   void paintLeftEdge(Canvas& g) const;
 
-  bool isOutOfBeans_ = false;  // as the player was told
-  Weak<Char> menuPlayer_;      // for whom the panel's command list was built
+  Weak<Char> menuPlayer_;  // for whom the panel's command list was built
   std::vector<std::string> sideLines_;
 };
 

@@ -288,7 +288,7 @@ TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
   settle();
   wishFor("hp 1");
   Char::getOwnChar().bagItems.clear();
-  WorldScreen::shared().buttons.beanCount = 0;
+  Char::getOwnChar().beanCount = 0;
   const auto complains = [] { return isPainted(TextTable::instance().outOfBeans); };
   EXPECT_TRUE(waitUntil(complains));
   EXPECT_TRUE(waitUntil([&] { return !complains(); }));

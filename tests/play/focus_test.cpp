@@ -309,7 +309,7 @@ TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
   EXPECT_TRUE(std::ranges::any_of(lines, [&](const std::string& line) { return line.starts_with(move); }));
 
   first->state = next->state = MobState::Gone;
-  screen.lastBeanTime = 0;
+  own.lastBeanTime = 0;
   steps(turn);
   EXPECT_EQ(heard(), Lines{}) << "no bean is wasted when nobody is left";
 }

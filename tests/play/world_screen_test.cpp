@@ -177,7 +177,7 @@ TEST_F(WorldScreenTest, AWeakDiscipleIsGivenABeanWhileThereAreSome) {
   steps(2);
   EXPECT_EQ(std::ranges::count(asked(), "useItem action=0 index=-1 place=1 templateId=13"), 1);
   own.bagItems.clear();
-  screen.lastBeanTime = 0;
+  own.lastBeanTime = 0;
   press("space");
   steps(20);
   EXPECT_TRUE(isPainted(TextTable::instance().outOfBeans));
@@ -196,7 +196,7 @@ TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   press("space");
   EXPECT_EQ(std::ranges::count(sent(), eats), 0);
 
-  bean->quantity = world.buttons.beanCount = 78;
+  bean->quantity = own.beanCount = 78;
   hear(ServerCommand::BAG_LIST, {2, 0, 0, 0, 0, 77});  // one has gone
   steps(1);
   EXPECT_TRUE(isPainted("77"));

@@ -36,7 +36,7 @@ void eat(const OwnChar& own) {
       own.bagItems, [](const ItemPtr& item) { return item && item->isType(ItemTemplate::Bean); });
   if (!hasBean && everyNth(150)) RequestService::instance().sendPeriodicNotice();
   if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp))
-    WorldScreen::instance().eatBeanByItself();
+    Char::getOwnChar().eatBeanByItself();
 }
 
 }  // namespace

@@ -3,14 +3,19 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "base/clock.h"
 #include "base/game_util.h"
 #include "base/log_wrapper.h"
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
+#include "sound/sound_cues.h"
+#include "texts/text_table.h"
+#include "world/effects/anim_effect.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
+#include "world/talk/notice.h"
 #include "world/tasks/task.h"
 
 int OwnChar::currentTaskId() const { return task ? task->taskId : 0; }
@@ -68,6 +73,25 @@ bool OwnChar::useBeanItem() {
     return true;
   }
   return false;
+}
+
+void OwnChar::eatBean() {
+  constexpr int glow = 11, sparks = 104;
+  const int64_t now = Clock::currentTimeMillis();
+  if (isBlocked || isDazed || tie.isTied || now - lastBeanTime < BEAN_PAUSE) return;
+  if (!useBeanItem()) {
+    isOutOfBeans_ = true;
+    return notify(TextTable::instance().outOfBeans);
+  }
+  AnimEffect::onCharacter(glow, ownCharPtr(), 5);
+  AnimEffect::onCharacter(sparks, ownCharPtr(), 4);
+  lastBeanTime = now;
+  SoundCues::instance().cueEatBean();
+}
+
+void OwnChar::eatBeanByItself() {
+  if (beanCount > 0) isOutOfBeans_ = false;
+  if (!isOutOfBeans_) eatBean();
 }
 
 std::string OwnChar::levelText() const {

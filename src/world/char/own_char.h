@@ -33,8 +33,15 @@ class OwnChar final : public Char {
   std::vector<ItemPtr> bagItems, boxItems;        // by slot; empty slots are null
   bool hasRoomFor(const GroundItem& item) const;  // money needs none, nor does what lies on a stack
   void sortBox();                                 // merges equal stacks and closes gaps
-  bool useBeanItem();                             // false without a bean
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
+
+  // --- beans, which restore it
+  int beanCount = 0;  // in the bag
+  void eatBean();
+  void eatBeanByItself();  // that there is none is said once, until there are some again
+  bool useBeanItem();      // false without a bean
+  int64_t lastBeanTime = 0;
+  static constexpr int BEAN_PAUSE = 10000;  // ms from one bean to the next
 
   // --- the way that the player chooses
   void moveTo(int x, int y);             // as far as the map lets it
@@ -147,6 +154,8 @@ class OwnChar final : public Char {
   void checkCallMount() override;
   void paintNameAndBar(Canvas& g) const override;
   void paintLayersInFront(Canvas& g) override;
+
+  bool isOutOfBeans_ = false;  // as the player was told
 
   void walkToTarget();
   void endWalk();
