@@ -17,4 +17,5 @@ struct ClanBook {
   std::vector<ClanMember> members, otherMembers;  // of the own clan, and of the one that was asked for
   std::vector<Clan> found;
   std::string searchStatus;
+  bool hasNews = false;  // on the board, since the player last saw it
 };

@@ -76,8 +76,7 @@ void readBoardEntry(ByteReader& in, Position position) {
   if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
   if (entry->kind == ClanMessage::JOIN) isNews = Char::getOwnChar().clanPosition == 0;  // who leads answers
-  if (isNews && WorldScreen::isCurrent() && !mainPanel().showsClan())
-    WorldScreen::instance().clanNotice = true;
+  if (isNews && WorldScreen::isCurrent() && !mainPanel().showsClan()) ClanBook::instance().hasNews = true;
   const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
   ClanMessage::insert(std::move(entry), position, moveToFront);
 }

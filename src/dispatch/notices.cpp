@@ -12,6 +12,7 @@
 #include "net/session/message.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
+#include "panel/zone_page.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
@@ -112,8 +113,8 @@ void onNewsList(Message& message) {
 
 void onOpenUizone(Message& message) {
   ByteReader& in = message.reader();
-  std::vector<WorldScreen::Zone> zones(in.checkedCount(in.readByte(), 5));
-  for (WorldScreen::Zone& zone : zones) {
+  std::vector<Zone> zones(in.checkedCount(in.readByte(), 5));
+  for (Zone& zone : zones) {
     zone.id = in.readByte();
     zone.state = in.readByte();
     zone.players = in.readByte();
@@ -124,7 +125,7 @@ void onOpenUizone(Message& message) {
     zone.topName2 = in.readUTF();
     zone.topRank2 = in.readInt();
   }
-  WorldScreen::instance().zones = std::move(zones);
+  ZonePage::zones() = std::move(zones);
   PanelScreen& panel = PanelScreen::instance();
   if (!panel.showsList(PanelScreen::TYPE_ZONES)) return;
   panel.openZones();

@@ -15,7 +15,6 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -66,7 +65,7 @@ const Clan* ClanPage::shownClan() const {
 }
 
 void ClanPage::opened() {
-  WorldScreen::instance().clanNotice = false;
+  book().hasNews = false;
   book().view = hasClan() ? ClanView::Board : ClanView::Search;
   if (!hasClan()) {
     book().found.clear();

@@ -5,7 +5,6 @@
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "world/map/tile_map.h"
 
@@ -14,8 +13,6 @@ constexpr int ZONE_PICTURE = 561;
 constexpr int BOX_WIDTH = 34;
 constexpr int FULLNESS_COLOURS[] = {0x00aa00, 0xe0f812, 0xd80000};
 constexpr int HALF_FULL = 1;
-
-const std::vector<WorldScreen::Zone>& zones() { return WorldScreen::instance().zones; }
 }  // namespace
 
 void ZonePage::opened() { panel.startRows(24, PanelList::Start::top); }
@@ -31,7 +28,7 @@ void ZonePage::goBack() { panel.returnToSheet(); }
 void ZonePage::paint(Canvas& g) {
   const int x = panel.contentX, h = panel.rowHeight - 1, right = x + panel.contentWidth - 2;
   paintRows(g, [&](int row, int y) {
-    const WorldScreen::Zone& zone = zones()[row];
+    const Zone& zone = zones()[row];
     g.setColor(row == panel.selectedRow ? 0xf9ff4a : 0xe7dfd2);
     g.fillRect(x + BOX_WIDTH + 2, y, panel.contentWidth - BOX_WIDTH - 2, h);
     g.setColor(FULLNESS_COLOURS[zone.state >= 0 && zone.state < 3 ? zone.state : 0]);

@@ -4,6 +4,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/guarded.h"
+#include "clan/clan_book.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
@@ -335,7 +336,7 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   resetToScreen(g);
   if (Char::getOwnChar().clan && !ModSettings::instance().zoneChars) paintClanMembers(g);
   ChatTextField::instance().paint(g);
-  if (clanNotice && !PanelScreen::instance().isShown && !everyNth(4)) {
+  if (ClanBook::instance().hasNews && !PanelScreen::instance().isShown && !everyNth(4)) {
     g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
   }

@@ -75,7 +75,6 @@ class WorldScreen : public Screen {
   static void resetToScreen(Canvas& g);
 
   bool subScreenShown = false;  // the radar or the lucky wheel stands over the world
-  bool clanNotice = false;      // the clan has news
 
   std::shared_ptr<Command> menuCommand;
 
@@ -91,13 +90,6 @@ class WorldScreen : public Screen {
   ServerBanner banner;
   DigitRoll digitRoll;
 
-  // Zones of the map, as last listed.
-  struct Zone {
-    int id = 0, state = 0, players = 0, maxPlayers = 0;
-    std::string topName1, topName2;
-    int topRank1 = 0, topRank2 = 0;
-  };
-  std::vector<Zone> zones;
   std::vector<HeadIconEntry> flagImages;  // of team flags, by the flag
 
  private:

@@ -11,6 +11,7 @@
 #include "login/server_list.h"
 #include "net/requests/open_orders.h"
 #include "panel/trade.h"
+#include "panel/zone_page.h"
 #include "play/mod/mod_status_panel.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
@@ -195,7 +196,7 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
        {{row(1), hasMenu}, {secondTile, [&] { return canvas.menu->isPerforming(); }}, {row(2), hasMenu}}},
   };
   own.bagItems = {item("Áo"), item("Mũ"), item("Giày")};
-  WorldScreen::instance().zones.resize(8);
+  ZonePage::zones().resize(8);
   for (const auto& [what, begin, goals] : cases) {
     for (const int pause : {8, 13, 18}) {
       SCOPED_TRACE(std::string(what) + ", every " + std::to_string(pause) + " steps");

@@ -10,6 +10,7 @@
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
+#include "panel/zone_page.h"
 #include "play/battle_info.h"
 #include "play/world_screen.h"
 #include "practice/bag.h"
@@ -158,7 +159,7 @@ void trade() {
 }
 
 void nameZones() {
-  auto& zones = WorldScreen::instance().zones;
+  auto& zones = ZonePage::zones();
   zones.clear();
   for (int i = 0; i < 20; i++) {
     zones.push_back(

@@ -22,6 +22,7 @@
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
+#include "panel/zone_page.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
 #include "play/mod/chat_words.h"
@@ -491,10 +492,10 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
   } things[] = {
       {"the bag", [] {}, [] { return !Char::getOwnChar().bagItems.empty(); }},
       {"people and NPCs", [] {}, [] { return !MapThings::instance().npcs.empty(); }},
-      {"the list of zones", [] { WorldScreen::instance().zones.emplace_back(); },
-       [] { return !WorldScreen::instance().zones.empty(); }},
-      {"a call to the clan", [] { WorldScreen::instance().clanNotice = true; },
-       [] { return WorldScreen::instance().clanNotice; }},
+      {"the list of zones", [] { ZonePage::zones().emplace_back(); },
+       [] { return !ZonePage::zones().empty(); }},
+      {"a call to the clan", [] { ClanBook::instance().hasNews = true; },
+       [] { return ClanBook::instance().hasNews; }},
       {"the members of the clan", [] { ClanBook::instance().members.emplace_back(); },
        [] { return !ClanBook::instance().members.empty(); }},
       {"the disciple", [] { Char::getCompanion().maxHp = 9; },

@@ -11,7 +11,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
-#include "play/world_screen.h"
+#include "panel/zone_page.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/text_table.h"
@@ -36,7 +36,7 @@ class NarrowPanelTest : public PanelTest {
 }  // namespace
 
 TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
-  WorldScreen::instance().zones.resize(8);
+  ZonePage::zones().resize(8);
   panel.openZones();
   show();
   constexpr int x = 100, longPress = 10;
@@ -58,8 +58,8 @@ TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
 
 TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
   constexpr int x = 100, y = 150, rows = 40, longPress = 10;
-  WorldScreen::instance().zones.resize(rows);
-  for (int zone = 0; zone < rows; zone++) WorldScreen::instance().zones[zone].id = 100 + zone;
+  ZonePage::zones().resize(rows);
+  for (int zone = 0; zone < rows; zone++) ZonePage::zones()[zone].id = 100 + zone;
   const struct {
     const char* what;
     std::function<void()> act;
@@ -231,7 +231,7 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
   own.taskLines = {{"Bay xa", "b", 5, true, false}};
   own.bagItems = own.boxItems = {thing};
   Char::getCompanion().bodyItems = {thing};
-  WorldScreen::instance().zones.resize(2);
+  ZonePage::zones().resize(2);
   const auto sheet = [&](int tab) {
     return [&, tab] {
       panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
@@ -289,7 +289,7 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
 TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
   constexpr int rows = 40;
   auto& shared = PanelScreen::shared();
-  auto& zones = WorldScreen::instance().zones;
+  auto& zones = ZonePage::zones();
   const struct {
     std::string name;
     std::function<void()> open, empty;
@@ -342,7 +342,7 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
 }
 
 TEST_F(PanelTest, AShorterListKeepsItsPlace) {
-  auto& zones = WorldScreen::instance().zones;
+  auto& zones = ZonePage::zones();
   zones.resize(40);
   panel.openZones();
   show();
@@ -356,7 +356,7 @@ TEST_F(PanelTest, AShorterListKeepsItsPlace) {
 }
 
 TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
-  WorldScreen::instance().zones.resize(40);
+  ZonePage::zones().resize(40);
   panel.openZones();
   show();
   const auto turn = [&](int x) {
@@ -449,14 +449,14 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   hear(news.int32(1).int32(2).text("An").byte(2).int32(fastClock).text("chào").byte(0));
   practice::Packet wish(ServerCommand::CLAN_MESSAGE, 1);
   hear(wish.int32(3).int32(2).text("An").byte(2).int32(0).byte(0).byte(5).byte(0));
-  EXPECT_TRUE(WorldScreen::instance().clanNotice) << "though the last one was no news";
+  EXPECT_TRUE(ClanBook::instance().hasNews) << "though the last one was no news";
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
   panel.openCharacterSheet();
   show();
   ClanBook& book = ClanBook::instance();
   EXPECT_EQ(book.view, ClanView::Board);
-  EXPECT_FALSE(WorldScreen::instance().clanNotice) << "the news has been seen";
+  EXPECT_FALSE(ClanBook::instance().hasNews) << "the news has been seen";
   EXPECT_TRUE(isPainted("0s trước"));
   book.view = ClanView::Members;
   ClanMessage::shared().board = {std::make_shared<ClanMessage>()};
@@ -651,7 +651,7 @@ TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
 }
 
 TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
-  WorldScreen::instance().zones.resize(8);
+  ZonePage::zones().resize(8);
   panel.openZones();
   panel.show();
   steps(5);

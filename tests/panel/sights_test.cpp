@@ -6,6 +6,7 @@
 #include "clan/clan_message.h"
 #include "login/server_list.h"
 #include "panel/trade.h"
+#include "panel/zone_page.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
 #include "world/char/clan_icon.h"
@@ -256,7 +257,7 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
 TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
   TileMap& map = TileMap::instance();
   map.zoneId = 3, map.mapName = "Làng";
-  WorldScreen::instance().zones = {{3, 1, 4, 15, "Mây", "Gió", 5, 6}};
+  ZonePage::zones() = {{3, 1, 4, 15, "Mây", "Gió", 5, 6}};
   panel.rankingList = {{7, 9, 0, -1, 0, 0, "Mưa", "8 điểm", "hôm qua"}};
   panel.destinationNames = {"Rừng"}, panel.destinationDetails = {"Xa lắm"};
   const auto boss = std::make_shared<BossNotice>();

@@ -4,6 +4,7 @@
 
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "panel/zone_page.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "support/choose_row.h"
@@ -132,7 +133,7 @@ TEST_F(SlowLine, AShopIsNotCoveredByTheMenuThatWasAskedForMeanwhile) {
 }
 
 TEST_F(SlowLine, WhatWasLeftStaysClosed) {
-  const auto& zones = WorldScreen::instance().zones;
+  const auto& zones = ZonePage::zones();
   server.delay = 1500;
   press("m");
   hold("right");

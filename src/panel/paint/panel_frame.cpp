@@ -1,10 +1,10 @@
 #include "base/client.h"
 #include "base/guarded.h"
+#include "clan/clan_book.h"
 #include "clan/clan_icon_dialog.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
@@ -80,7 +80,7 @@ void PanelScreen::paintTabBar(Canvas& g) const {
     font.drawString(g, caption[0], center, TAB_TOP + (twoLines ? 3 : 7), TextFont::CENTER);
     if (twoLines) font.drawString(g, caption[1], center, TAB_TOP + 13, TextFont::CENTER);
   }
-  const bool hasNews = hasClanTab() && WorldScreen::instance().clanNotice;
+  const bool hasNews = hasClanTab() && ClanBook::instance().hasNews;
   if (hasNews && everyNth(4)) {
     g.drawImage(flare, tabBarX + CLAN_TAB * tabWidth + tabWidth / 2, TAB_TOP + TAB_HEIGHT,
                 Canvas::HCENTER | Canvas::BOTTOM);
