@@ -27,6 +27,7 @@
 #include "world/char/char.h"
 #include "world/effects/dust.h"
 #include "world/game_tables.h"
+#include "world/player_options.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
 
@@ -44,7 +45,7 @@ void readClientType() {
 
 void readSettings() {
   readClientType();
-  WorldScreen::shared().serverChatEnabled = RecordStore::loadInt("serverchat") != 1;
+  PlayerOptions::instance().showsServerChat = RecordStore::loadInt("serverchat") != 1;
   Char::shared().showAuras = RecordStore::loadInt("isPaintAura") == 1;
   Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
 }

@@ -128,7 +128,7 @@ void onTransportNow(Message& message) {
 }
 
 void onWorldFlag(Message& message) {
-  WorldScreen::shared().autoFightEnabled = message.reader().readByte() == 1;
+  Char::getOwnChar().autoAttackAllowed = message.reader().readByte() == 1;
 }
 
 // How far an event of the whole world has come; at 100 and 101 its two fireworks begin.

@@ -60,7 +60,8 @@ std::vector<Weak<Char>> readCharIds(ByteReader& in, size_t count) {
 // Under attack, the automatic fight leaves for another zone, once.
 void escapeToAnotherZone() {
   auto& world = WorldScreen::shared();
-  if (!world.autoFightEnabled || !Char::getOwnChar().autoAttackArmed || world.zoneChangeAsked) return;
+  const OwnChar& own = Char::getOwnChar();
+  if (!own.autoAttackAllowed || !own.autoAttackArmed || world.zoneChangeAsked) return;
   RequestService::instance().changeZone(-1);
   world.zoneChangeAsked = true;
 }

@@ -144,7 +144,7 @@ void readDataVersions(ByteReader& in) {
   std::ranges::sort(levels);
 
   auto& world = WorldScreen::shared();
-  world.autoFightEnabled = Char::getOwnChar().autoAttackArmed = false;
+  Char::getOwnChar().autoAttackAllowed = Char::getOwnChar().autoAttackArmed = false;
   GameTables::instance().levelExp = std::move(levels);
   rememberAccount();
   handshake().begin(announced);

@@ -90,8 +90,7 @@ void readOwnChar(Message& message) {
   me.sparkle = in.readByte() == 1;
   auto& world = WorldScreen::shared();
   world.serverClockOffset = Clock::currentTimeMillis() - int64_t{1000} * in.readInt();
-  world.nameBadge = in.readByte();
-  me.blueTick = world.nameBadge == 1;
+  me.hasTitleMark = me.blueTick = in.readByte() == 1;
   RequestService::instance().requestLevelCaptions(me.race);
   RequestService::instance().sendStoredCode();
 

@@ -19,7 +19,6 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/two_field_form.h"
-#include "play/world_screen.h"
 #include "sound/sound_func.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
@@ -28,6 +27,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/player_options.h"
 #include "world/talk/notice.h"
 
 namespace {
@@ -53,7 +53,7 @@ int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.s
 
 std::vector<MenuPage::Row> OptionPage::makeRows() {
   const TextTable& texts = TextTable::instance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
+  const PlayerOptions& options = PlayerOptions::instance();
   const auto switchRow = [](bool on, const std::string& caption, void (OptionMenus::*flip)()) {
     return Row{(on ? "[x]   " : "[  ]   ") + caption, [flip] { (OptionMenus::instance().*flip)(); }};
   };
@@ -70,8 +70,8 @@ std::vector<MenuPage::Row> OptionPage::makeRows() {
                            &OptionMenus::toggleLowGraphics));
   if (!isPhone) return rows;
   rows.push_back(GameCanvas::instance().isTouch
-                     ? switchRow(world.buttons.hasStick, texts.virtualKeypadOn, &OptionMenus::toggleAnalog)
-                     : switchRow(world.serverChatEnabled, texts.serverNoticesCaption,
+                     ? switchRow(options.hasStick, texts.virtualKeypadOn, &OptionMenus::toggleAnalog)
+                     : switchRow(options.showsServerChat, texts.serverNoticesCaption,
                                  &OptionMenus::toggleServerNotices));
   return rows;
 }
@@ -91,7 +91,7 @@ std::vector<MenuPage::Row> AccountPage::makeRows() {
                            {texts.enemies, askForEnemies},
                            {texts.messages, [this] { panel.openMessages(); }}};
   if (!engine::phone().isPhone) rows.push_back({texts.topUp, [this] { topUp(); }});
-  if (WorldScreen::shared().autoFightEnabled) {
+  if (Char::getOwnChar().autoAttackAllowed) {
     rows.push_back({texts.autoFunctions, [this] { panel.openAutoRevive(); }});
   }
   return rows;

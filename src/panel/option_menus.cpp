@@ -5,12 +5,12 @@
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
+#include "world/player_options.h"
 
 namespace {
 
@@ -36,17 +36,12 @@ void OptionMenus::toggleSound() {
 }
 
 void OptionMenus::toggleServerNotices() {
-  bool& shown = WorldScreen::shared().serverChatEnabled;
+  bool& shown = PlayerOptions::instance().showsServerChat;
   shown = !shown;
   RecordStore::saveInt("serverchat", shown ? 0 : 1);
 }
 
-void OptionMenus::toggleAnalog() {
-  TouchButtons& buttons = WorldScreen::shared().buttons;
-  buttons.hasStick = !buttons.hasStick;
-  RecordStore::saveInt("analog", buttons.hasStick ? 1 : 0);
-  buttons.layout();
-}
+void OptionMenus::toggleAnalog() { flip(PlayerOptions::instance().hasStick, "analog"); }
 
 void OptionMenus::toggleLowGraphics() {
   GameCanvas& canvas = GameCanvas::instance();

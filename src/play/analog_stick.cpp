@@ -6,9 +6,9 @@
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/player_options.h"
 
 namespace {
 constexpr int RADIUS = 28;
@@ -22,7 +22,7 @@ struct Pictures {
 };
 const Pictures& pictures() { return perClient<Pictures>(); }
 
-bool isOn() { return WorldScreen::shared().buttons.hasStick; }
+bool isOn() { return PlayerOptions::instance().hasStick; }
 }  // namespace
 
 AnalogStick::AnalogStick() {

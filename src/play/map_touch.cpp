@@ -24,6 +24,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/player_options.h"
 
 namespace {
 
@@ -243,7 +244,7 @@ void MapTouch::drag() {
   constexpr int deadZone = 15;
   GameCanvas& canvas = GameCanvas::instance();
   WorldScreen::Shared& world = WorldScreen::shared();
-  if (world.buttons.hasStick || world.buttons.stick->isSteering()) return;
+  if (PlayerOptions::instance().hasStick || world.buttons.stick->isSteering()) return;
   Char::getOwnChar().cameraFollows = true;
   if (canvas.pointerJustPressed) {
     canvas.pointerJustPressed = false;

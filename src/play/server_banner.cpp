@@ -3,9 +3,9 @@
 #include "base/text_queue.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/effects/screen_effects.h"
+#include "world/player_options.h"
 
 void ServerBanner::add(std::string text) {
   if (text.starts_with('!')) {
@@ -40,7 +40,7 @@ void ServerBanner::update() {
 
 void ServerBanner::paint(Canvas& g) const {
   constexpr int height = 15, lift = 13;
-  if (texts_.empty() || !WorldScreen::shared().serverChatEnabled) return;
+  if (texts_.empty() || !PlayerOptions::instance().showsServerChat) return;
   const GameCanvas& canvas = GameCanvas::instance();
   const int y = canvas.height - lift;
   g.setClip(0, y, canvas.width, height);

@@ -26,6 +26,7 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
+#include "world/player_options.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
 #include "world/talk/npc_talk.h"
@@ -42,6 +43,7 @@ GameCanvas& canvas() { return GameCanvas::instance(); }
 bool isPressed(int button) { return Screen::shared().keyTouch == button; }
 bool isLit(int button) { return isPressed(button) || Screen::shared().hovered == button; }
 bool isNarrow() { return canvas().width < 300; }  // there the beans stand beside the skills
+bool hasStick() { return PlayerOptions::instance().hasStick; }
 bool isDead() { return Char::getOwnChar().state == CharState::Dead; }
 
 struct Pictures {
@@ -89,7 +91,7 @@ void tapSkills() {
 }  // namespace
 
 void TouchButtons::load() {
-  hasStick = RecordStore::loadInt("analog") != 0 && engine::phone().isPhone;
+  PlayerOptions::instance().hasStick = RecordStore::loadInt("analog") != 0 && engine::phone().isPhone;
   stick = std::make_shared<AnalogStick>();
 }
 
@@ -116,8 +118,13 @@ void TouchButtons::layout() {
   beanY = canvas.height - 45;
   Camera& camera = Camera::instance();
   camera.stick = camera.buttons = {};
-  if (hasStick) layoutStick();
+  isLaidOutForStick_ = hasStick();
+  if (hasStick()) layoutStick();
   camera.measure();
+}
+
+void TouchButtons::followOptions() {
+  if (isLaidOutForStick_ != hasStick()) layout();
 }
 
 // The stick has the lower left corner, the others the lower right one. The skills lie between them, on a
@@ -212,7 +219,7 @@ bool TouchButtons::tapFixed() {
 }
 
 void TouchButtons::updateBean() {
-  const int beanSize = hasStick ? 34 : 40;
+  const int beanSize = hasStick() ? 34 : 40;
   if (!isDead() && areShown() && isTouched(BEAN, beanX, beanY, beanSize) && canvas().takeClick()) {
     canvas().keyPressed[KeyCodes::STAR] = true;
   }
@@ -249,7 +256,7 @@ bool TouchButtons::areShown() const {
   return !isCovered && !WorldScreen::instance().captcha.isShown() && own.task && own.task->taskId != 0;
 }
 
-bool TouchButtons::isStickShown() const { return areShown() && hasStick && !isDead(); }
+bool TouchButtons::isStickShown() const { return areShown() && hasStick() && !isDead(); }
 
 void TouchButtons::paint(Canvas& g) const {
   const WorldScreen::Shared& world = WorldScreen::shared();
@@ -267,7 +274,7 @@ void TouchButtons::paintBean(Canvas& g) const {
   const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / OwnChar::BEAN_PAUSE) : fullGlass;
   const int x = beanX, y = beanY;
   const std::string count = std::to_string(own.beanCount);
-  if (isNarrow() && hasStick) {
+  if (isNarrow() && hasStick()) {
     g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
     SmallImageTable::paint(g, BEAN_ICON, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
     TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
@@ -276,11 +283,11 @@ void TouchButtons::paintBean(Canvas& g) const {
     g.fillRect(x + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);
     return;
   }
-  const BeanGlass glass = hasStick     ? BeanGlass{10, 10, 20, 18, 11}
+  const BeanGlass glass = hasStick()   ? BeanGlass{10, 10, 20, 18, 11}
                           : isNarrow() ? BeanGlass{9, 10, 22, 20, 15}
                                        : BeanGlass{9, 4, 22, 20, 9};
   glass.paint(g, x, y, isCooling ? std::min(cooled, glass.height) : glass.height);
-  if (hasStick) {
+  if (hasStick()) {
     g.drawImage(isPressed(BEAN) ? pictures().smallBeanLit : pictures().smallBean, x + 20, y + 17, CENTER);
   } else {
     g.drawImage(isPressed(BEAN) ? pictures().beanLit : pictures().bean, x, isNarrow() ? y : y - 6);

@@ -10,7 +10,6 @@ class Canvas;
 // The buttons at the edges of the world's picture, and the stick of phones: their places and taps on them.
 class TouchButtons {
  public:
-  bool hasStick = false;
   std::shared_ptr<AnalogStick> stick;
   int beanX = 0, beanY = 0, chatX = 0, chatY = 0;
   int attackX = 0, attackY = 0, pickX = 0, pickY = 0;
@@ -18,6 +17,7 @@ class TouchButtons {
   void load();    // the stick and whether the player wants it
   void place();   // all of them, on entering a map
   void layout();  // the skill bar and what lies beside it; tells the camera what that covers
+  void followOptions();  // the player may have turned the stick on or off
 
   static bool areBlocked();  // something lies over them
   bool areShown() const;     // beans and skills
@@ -31,6 +31,8 @@ class TouchButtons {
   static const ImagePtr& chatImage(bool isLit);
 
  private:
+  bool isLaidOutForStick_ = false;
+
   void layoutStick();
   void updateBean();
   void updateStick();

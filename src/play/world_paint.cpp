@@ -40,6 +40,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/player_options.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
@@ -132,7 +133,7 @@ LeftEdge leftEdge(const DigitRoll& digits) {
   const int timersY = hasIcons ? top + iconsHeight : underButton - 2 * LeftEdge::TIMER_HEIGHT;
   const int end = std::max(top, timersY + count * LeftEdge::TIMER_HEIGHT);
   const int height = end + DigitRoll::HEIGHT - top;
-  const int x = world.buttons.hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
+  const int x = PlayerOptions::instance().hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
 
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
   const bool meetsClock = x == 0 && end < clock.y + clock.height && clock.y < end + DigitRoll::HEIGHT;

@@ -144,16 +144,13 @@ struct WorldScreen::Shared {
   bool dataLoaded = false;
   bool controlsEnabled = false;
   int hudVisibility = 0;          // 1 = the whole HUD
-  bool autoFightEnabled = false;  // the server allows the automatic attack
   bool zoneChangeAsked = false;
   int64_t moveReportStart = 0;
   int moveHoldSteps = 0;
   int64_t serverClockOffset = 0;
-  int nameBadge = 0;
   int gorvoGauge = 0;
 
   std::shared_ptr<InfoTicker> infoTicker, chatTicker;
-  bool serverChatEnabled = false;
 
   // --- the parts of the play that stay
   Scoreboard scoreboard;

@@ -143,6 +143,7 @@ void WorldScreen::takeNotes(OwnChar& own) {
 }
 
 void WorldScreen::updateHud() {
+  shared().buttons.followOptions();
   takeNotes(Char::getOwnChar());  // others have struck it since
   statusBars.update();
   focusActions.update();

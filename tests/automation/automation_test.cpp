@@ -39,6 +39,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/player_options.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
@@ -547,7 +548,7 @@ TEST_F(AutomationTest, AnAnnouncementPassesAndTheNextOneFollows) {
 namespace {
 struct PhoneButtons : PlayingTest {
   explicit PhoneButtons(int width = 720, int height = 1280) : PlayingTest(width, height, true) {
-    WorldScreen::shared().buttons.hasStick = true;
+    PlayerOptions::instance().hasStick = true;
     WorldScreen::shared().buttons.layout();
   }
   // Each button that the player makes can be pressed without pressing something else.

@@ -258,7 +258,7 @@ TEST_F(WorldNews, AQuestionTakesThePlaceOfAMenuAndIsAnsweredByKey) {
 }
 
 TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
-  WorldScreen::shared().autoFightEnabled = own.autoAttackArmed = true;
+  own.autoAttackAllowed = own.autoAttackArmed = true;
   const Packet attack = Packet(PLAYER_ATTACK_PLAYERS).int32(7).byte(0).byte(1).int32(1).byte(0);
   other->moveTarget = std::make_unique<MoveStep>();
   other->moveTarget->x = 260, other->moveTarget->y = ground - 5;
@@ -276,10 +276,10 @@ TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
     SavedAccount::saveGuest("khach");
     LoginScreen::rememberSent();
     LoginScreen::shared().guestLogin = isGuest;
-    WorldScreen::shared().autoFightEnabled = true;
+    Char::getOwnChar().autoAttackAllowed = true;
     hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(2).int64(200).int64(100));
     EXPECT_EQ(GameTables::instance().levelExp, (std::vector<int64_t>{100, 200}));
-    EXPECT_FALSE(WorldScreen::shared().autoFightEnabled) << "until the server allows it again";
+    EXPECT_FALSE(Char::getOwnChar().autoAttackAllowed) << "until the server allows it again";
     EXPECT_EQ(SavedAccount::name(), isGuest ? "" : "may");
     EXPECT_EQ(SavedAccount::guest(), isGuest ? "khach" : "");
   }

@@ -62,7 +62,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   const auto friends = [&] { panel.openFriends(); };
   const auto enemies = [&] { panel.openEnemies(); };
   const auto messages = [&] { panel.openMessages(); };
-  const auto automatic = [&] { WorldScreen::shared().autoFightEnabled = true, open(); };
+  const auto automatic = [&] { Char::getOwnChar().autoAttackAllowed = true, open(); };
   const auto later = [&] {
     own.task = std::make_unique<Task>(11, 0, "a", "b", Lines{"c"}, std::vector{-1}, 0, Lines{"d"});
     open();

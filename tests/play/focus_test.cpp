@@ -294,7 +294,7 @@ TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
   steps(turn);
   EXPECT_EQ(own.currentSkill->id, PUNCH) << "the server has not allowed it";
   heard();
-  world.autoFightEnabled = true;
+  Char::getOwnChar().autoAttackAllowed = true;
   steps(turn);
   EXPECT_EQ(heard().at(0), "selectSkill skillTemplateId=2");
 

@@ -8,6 +8,7 @@
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/npc/gorvo.h"
+#include "world/player_options.h"
 #include "world/skill/skill_animation.h"
 #include "world/skill/skill_bar.h"
 #include "world/talk/server_text.h"
@@ -120,7 +121,7 @@ TEST_F(WorldKeysTest, QuickKeysAllCount) {
 }
 
 TEST_F(WorldKeysTest, AKeyboardSteersBesideTheStick) {
-  world.buttons.hasStick = true;
+  PlayerOptions::instance().hasStick = true;
   world.buttons.layout();
   const int x = own.x;
   holdFor("right", 20);

@@ -32,6 +32,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/painted_box.h"
+#include "world/player_options.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
 #include "world/talk/menu_question.h"
@@ -108,7 +109,7 @@ TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePi
 }
 
 TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
-  world.buttons.hasStick = true;
+  PlayerOptions::instance().hasStick = true;
   WorldScreen::shared().buttons.layout();
   const auto finger = [this](engine::InputEvent::Kind kind, int x, int y) {
     engine::InputEvent event{kind};
@@ -144,7 +145,7 @@ TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
 }
 
 TEST_F(WorldScreenTest, TheButtonsBesideTheStickChooseAMobAndGoForIt) {
-  world.buttons.hasStick = true;
+  PlayerOptions::instance().hasStick = true;
   WorldScreen::shared().buttons.layout();
   learnSkill(0);
   own.focus.mob = addMob(own.x + 20);
@@ -477,7 +478,7 @@ TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
   };
   SkillBar::instance().touchSkills[0] = screen.focusActions.lastSkill = learnSkill(0);
   own.focus.mob = addMob(own.x + 40);
-  world.autoFightEnabled = true;
+  Char::getOwnChar().autoAttackAllowed = true;
   for (int i = 0; i < 20; i++) {
     own.autoAttackArmed = true;
     EXPECT_TRUE(opensChat()) << i;
@@ -861,7 +862,7 @@ TEST_F(WorldScreenTest, TheDigitsOfADrawRollUntilTheyAreTheResult) {
 
 TEST_F(WorldScreenTest, ANarrowPhoneShowsItsBeansBesideTheSkills) {
   canvas.width = 270;
-  world.buttons.hasStick = true;
+  PlayerOptions::instance().hasStick = true;
   world.buttons.stick = std::make_shared<AnalogStick>();
   WorldScreen::shared().buttons.layout();
   EXPECT_GE(world.buttons.beanX, SkillBar::instance().slotX(4) + SkillBar::instance().slotSize);

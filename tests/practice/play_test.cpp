@@ -953,9 +953,9 @@ TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
 }
 
 TEST_F(PracticePlay, NobodyFightsAloneUntilTheServerAllowsIt) {
-  EXPECT_FALSE(WorldScreen::shared().autoFightEnabled);
+  EXPECT_FALSE(Char::getOwnChar().autoAttackAllowed);
   requests.chat("!auto 1");
-  EXPECT_TRUE(waitUntil([] { return WorldScreen::shared().autoFightEnabled; }));
+  EXPECT_TRUE(waitUntil([] { return Char::getOwnChar().autoAttackAllowed; }));
 }
 
 TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {

@@ -248,7 +248,7 @@ TEST_F(FightTest, TheAutomaticAttackUsesASkillAgainThatWasOncePressedTooEarly) {
   own.task = std::make_shared<Task>(Task{20});
   const MobPtr mob = addMob(230);
   SkillBar::instance().touchSkills[0] = &skill;
-  world.autoFightEnabled = true;
+  Char::getOwnChar().autoAttackAllowed = true;
   skill.triedWhileCooling = true;  // only a painted icon takes this back
   fightAsGranted();
   EXPECT_TRUE(own.focus.mob.is(mob.get()));

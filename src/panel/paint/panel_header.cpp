@@ -9,7 +9,6 @@
 #include "login/login_screen.h"
 #include "login/server_list.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
 #include "world/char/account_ticks.h"
@@ -80,7 +79,7 @@ void PanelHeader::centred(int y, const std::string& text, const TextFont& font, 
 
 void PanelHeader::characterName(const Char& character, int y, const TextFont& font,
                                 const TextFont& shadow) const {
-  const bool hasMark = WorldScreen::shared().nameBadge == 1;
+  const bool hasMark = Char::getOwnChar().hasTitleMark;
   const bool hasTick = !hasMark && (character.redTick || character.blueTick);
   const std::string room = hasMark ? "       " : hasTick ? "      " : "";
   font.drawStringShadowed(g_, font.shorten(room + character.name, roomAt(0)), lineX(), y, TextFont::LEFT,

@@ -71,13 +71,15 @@ class OwnChar final : public Char {
   bool canAttackChar(const CharPtr& other) const;
   bool hasAttackTarget() const;
   int autoActTicks = 0;          // above 0 the focus is acted on again and again
-  bool autoAttackArmed = false;  // it goes on from mob to mob, if the server allows it
+  bool autoAttackArmed = false;    // it goes on from mob to mob, if the server allows it
+  bool autoAttackAllowed = false;  // and the server does
 
   // --- what it is and can do
   std::shared_ptr<Clan> clan;
   int clanPosition = 0;
   bool hasDisciple = false, hasPartner = false;
   int topRank = 0;
+  bool hasTitleMark = false;  // before its name in the panel
   std::vector<std::string> levelNames;
   std::string levelText() const;
   std::vector<Skill*> skillSlots;                           // those that can be put on a bar

@@ -201,7 +201,7 @@ TEST_F(AutoFightTest, NobodyIsToldToWaitForABeanThatIsEatenByItself) {
   own.bagItems = {bean};
   own.hp = 1;
   addMob(own.x + 30);
-  world.autoFightEnabled = own.autoAttackArmed = true;
+  own.autoAttackAllowed = own.autoAttackArmed = true;
   steps(60);
   EXPECT_TRUE(std::ranges::any_of(asked(), [](const auto& line) { return line.starts_with("useItem"); }));
   EXPECT_FALSE(OpenOrders::instance().isWaitShown());
