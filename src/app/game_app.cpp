@@ -88,6 +88,7 @@ void setUpCanvas() {
   canvas.hasGoneOn = [] { OpenOrders::instance().goOn(); };
   canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
   canvas.hidePanels = hidePanels;
+  canvas.world = []() -> Screen& { return WorldScreen::instance(); };
   canvas.menu->opening = makeRoomForMenu;
   canvas.menu->closed = dropTextsOfMenu;
   ChatTextField::instance().say = say;

@@ -12,13 +12,13 @@
 #include "net/request_command.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/key_codes.h"
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
+#include "world/effects/screen_effects.h"
 #include "world/talk/chat_popup.h"
 
 namespace {
@@ -36,6 +36,8 @@ constexpr Point TEXT_PLACE = {119, 29};
 constexpr int TEXT_WIDTH = 120, FULL_TEXT_HEIGHT = 80;
 constexpr int SCROLL_STEP = 12;
 constexpr int SELECTED_FRAME = 7, ACTIVE_FRAME = 8;
+
+Screen& world() { return GameCanvas::instance().world(); }
 
 Point corner() {
   const auto& canvas = GameCanvas::instance();
@@ -131,7 +133,7 @@ void Radar::doAction(int action) {
   GameCanvas::instance().clickIsDone();  // a second one would undo it
   if (action == ToggleFilter) toggleFilter();
   if (action == UseCard && selected_) RequestService::instance().radar(1, selected_->id);
-  if (action == Close) WorldScreen::instance().switchToMe();
+  if (action == Close) world().switchToMe();
   SoundCues::instance().cueRadarClick();
 }
 
@@ -141,8 +143,8 @@ void Radar::openByPlayer() {
 }
 
 void Radar::switchToMe() {
-  WorldScreen::makeWay();
-  WorldScreen::instance().subScreenShown = true;
+  world().makeWay();
+  ScreenEffects::instance().isCovered = true;
   Screen::switchToMe();
 }
 
@@ -150,7 +152,7 @@ void Radar::update() {
   panelHeight = std::min(panelHeight + 4, FULL_TEXT_HEIGHT);
   selected_ = InfoEntry::find(shownEntries(), pageIds[slot_]);
   if (selected_ && selected_->look) selected_->look->updateBackItem();
-  WorldScreen::instance().update();
+  world().update();
   const int tick = GameCanvas::instance().gameTick;
   if (tick % 10 > 5) {
     bob_ = 0;
@@ -221,7 +223,7 @@ void Radar::dragText() {
 }
 
 void Radar::paint(Canvas& g) {
-  WorldScreen::instance().paint(g);
+  world().paint(g);
   GameCanvas::instance().resetTranslate(g);
   paintFrame(g);
   if (selected_) {

@@ -18,6 +18,7 @@
 #include "play/mod/mod_status_panel.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
+#include "world/char/own_char.h"
 #include "world/effects/screen_effects.h"
 #include "world/npc/npc_char.h"
 

@@ -222,7 +222,7 @@ void finishMapEntry(int arrival) {
   me.shownHp.value = me.hp;
   me.shownMp.value = me.mp;
   Char::shared().exitRequested = false;
-  screen.subScreenShown = false;  // or the server wouldn't be asked who is here
+  ScreenEffects::instance().isCovered = false;  // or the server wouldn't be asked who is here
   screen.switchToMe();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now
 

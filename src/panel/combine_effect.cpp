@@ -5,7 +5,6 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -191,7 +190,7 @@ void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
 void CombineEffect::paintCombineScene(Canvas& g) {
   if (!GameCanvas::instance().lowGraphic) ScreenEffects::paintShade(g);
   if (hasSmith()) paintSmith(g);
-  WorldScreen::resetToScreen(g);
+  GameCanvas::instance().resetTranslate(g);
   if (everyNth(4)) {
     for (const int dx : {-5, 5, 0}) {
       g.drawImage(Command::shared().flare, fxCenterX + dx, fxCenterY + 15, Canvas::HCENTER | Canvas::BOTTOM);

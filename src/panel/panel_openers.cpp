@@ -5,7 +5,6 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
-#include "play/task_pointer.h"
 #include "texts/amounts.h"
 #include "texts/map_names.h"
 #include "texts/text_table.h"
@@ -13,8 +12,6 @@
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/talk/chat_popup.h"
-#include "world/talk/notice.h"
-#include "world/tasks/task.h"
 
 namespace {
 constexpr int LAST_MAP_OF_PLANETS = 62;
@@ -98,13 +95,6 @@ void PanelScreen::openDestinationList() {
 
 void PanelScreen::openMapView() {
   if (TileMap::instance().mapId > LAST_MAP_OF_PLANETS || !shared().mapAvailable) return;
-  TaskPointer& pointer = TaskPointer::instance();
-  if (pointer.isTaskStep(2, 0)) {
-    pointer.mapStepDone = true;
-    notify(TextTable::instance().goToFlashingPoint);
-  } else if (pointer.isTaskStep(3, 0)) {
-    pointer.mapStepDone3 = true;
-  }
   open(TYPE_MAP);
   standStill();
 }

@@ -6,13 +6,14 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 20;
+
+Screen& world() { return GameCanvas::instance().world(); }
 }  // namespace
 
 void TwoFieldForm::layout() {
@@ -40,12 +41,12 @@ void TwoFieldForm::layout() {
   }
 
   const int buttonY = boxY_ + boxHeight_ + 5;
-  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::instance().switchToMe(); });
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { world().switchToMe(); });
   center = Command::beside(18, buttonY, texts.cardTopUp, [this] { send(); });
 }
 
 void TwoFieldForm::switchToMe() {
-  WorldScreen::makeWay();
+  world().makeWay();
   layout();
   focusField(0);
   Screen::switchToMe();
@@ -58,7 +59,7 @@ void TwoFieldForm::focusField(int index) {
 }
 
 void TwoFieldForm::update() {
-  WorldScreen::instance().update();
+  world().update();
   serialField->update();
   codeField->update();
 }
@@ -79,7 +80,7 @@ void TwoFieldForm::updateKey() {
 }
 
 void TwoFieldForm::paint(Canvas& g) {
-  WorldScreen::instance().paint(g);
+  world().paint(g);
   GameCanvas::instance().resetTranslate(g);
   FramePainter::paintTiledFrame(g, boxX_, boxY_, boxWidth_, boxHeight_);
   int y = boxY_ + 15;
@@ -100,6 +101,6 @@ void TwoFieldForm::send() {
     GameCanvas::instance().startOKDlg(texts.enterCode);
   } else {
     RequestService::instance().sendTopUpForm(serialField->getText(), codeField->getText());
-    WorldScreen::instance().switchToMe();
+    world().switchToMe();
   }
 }

@@ -54,7 +54,7 @@ void InputFormScreen::layout(int count, const std::string& message) {
 }
 
 void InputFormScreen::switchToMe() {
-  WorldScreen::makeWay();
+  WorldScreen::instance().makeWay();
   focusField(0);
   Screen::switchToMe();
 }

@@ -80,7 +80,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
   dropLine_ = own.y - 10;
   Camera& camera = Camera::instance();
   camera.x = camera.targetX = std::clamp(middle - camera.width / 2, 0, std::max(camera.maxX, 0));
-  if (!WorldScreen::instance().subScreenShown) camera.follow();
+  if (!ScreenEffects::instance().isCovered) camera.follow();
   layOutOrbit();
   slots.clear();
   for (const int icon : icons) {
@@ -112,9 +112,8 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
 }
 
 void LuckyWheelAuto::switchToMe() {
-  WorldScreen::makeWay();
-  WorldScreen::instance().subScreenShown = true;
-  ScreenEffects::instance().hasWheel = true;
+  WorldScreen::instance().makeWay();
+  ScreenEffects::instance().isCovered = ScreenEffects::instance().hasWheel = true;
   Screen::switchToMe();
 }
 

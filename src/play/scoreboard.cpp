@@ -12,6 +12,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/status_pictures.h"
 #include "world/effects/effect_image.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/tile_map.h"
 
 namespace {
@@ -91,7 +92,7 @@ void Scoreboard::paint(Canvas& g) const {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const GameCanvas& canvas = GameCanvas::instance();
   const bool isHidden =
-      WorldScreen::instance().subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
+      ScreenEffects::instance().isCovered || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   if (isHidden || !isShown()) return;
   const BattleInfo& info = *battle;
 

@@ -14,6 +14,7 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/char/status_pictures.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -177,7 +178,7 @@ bool StatusBars::isDuel() {
 StatusBars::View StatusBars::view() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const bool isCovered =
-      WorldScreen::instance().subScreenShown || world.hudVisibility != 1 || PanelScreen::instance().isShown;
+      ScreenEffects::instance().isCovered || world.hudVisibility != 1 || PanelScreen::instance().isShown;
   return isCovered ? View::None : uncoveredView();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -27,6 +28,7 @@
 #include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/notice.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 #include "world/tasks/task.h"
@@ -122,9 +124,17 @@ std::optional<Aim> guideFirstSteps(int step) {
 
 }  // namespace
 
-bool TaskPointer::isTaskStep(int taskId, int step) const {
-  const auto& task = Char::getOwnChar().task;
-  return task && task->taskId == taskId && task->step == step;
+// The player opens the map in the panel.
+void TaskPointer::noteMap() {
+  const PanelScreen& panel = PanelScreen::instance();
+  const bool isMapOpen = panel.isShown && panel.type == PanelScreen::TYPE_MAP;
+  if (std::exchange(wasMapOpen_, isMapOpen) || !isMapOpen) return;
+  const Task* const task = Char::getOwnChar().task.get();
+  if (!task || task->step != 0) return;
+  if (task->taskId == SECOND_JOURNEY) mapStepDone3 = true;
+  if (task->taskId != FIRST_JOURNEY) return;
+  mapStepDone = true;
+  notify(TextTable::instance().goToFlashingPoint);
 }
 
 // It stays with one mob until that is gone.
@@ -187,6 +197,7 @@ std::optional<Aim> TaskPointer::chooseAim() {
 
 void TaskPointer::update() {
   constexpr int idleTicks = 50;
+  noteMap();
   aim = chooseAim();
   if (!aim) return;
   tick++;

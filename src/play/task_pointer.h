@@ -27,16 +27,17 @@ class TaskPointer {
   bool mapStepDone = false, mapStepDone3 = false;  // the map was opened in task 2, task 3
   bool closeHintDone = false;
 
-  bool isTaskStep(int taskId, int step) const;
   void update();
   void paint(Canvas& g);
   // Blinks at the edge of the screen while the place on the map lies beyond it.
   static void paintEdgeArrow(Canvas& g, int x, int y);
 
  private:
+  void noteMap();
   std::optional<Aim> chooseAim();
   std::optional<Aim> aimAtMob();
   std::optional<Aim> guideJourney(bool mapSeen);
 
   std::weak_ptr<Mob> mob_;
+  bool wasMapOpen_ = false;
 };

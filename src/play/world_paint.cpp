@@ -188,7 +188,7 @@ void WorldScreen::paint(Canvas& g) {
   statusBars.paint(g, StatusBars::view());
   resetToScreen(g);
   paintExpLine(g);
-  if (!subScreenShown) paintOverWorld(g);
+  if (!ScreenEffects::instance().isCovered) paintOverWorld(g);
   world.scoreboard.paint(g);
   EffectLayers::paint(EffectLayers::instance().screen, g);
 }

@@ -67,10 +67,11 @@ void WorldScreen::switchToMe() {
   banner.clear();
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
   Char::shared().globalPause = false;
-  if (!subScreenShown) RequestService::instance().requestWorldRefresh();
+  ScreenEffects& effects = ScreenEffects::instance();
+  if (!effects.isCovered) RequestService::instance().requestWorldRefresh();
   resetView();
   world.dataLoaded = true;
-  subScreenShown = ScreenEffects::instance().hasWheel = false;
+  effects.isCovered = effects.hasWheel = false;
   Screen::switchToMe();
   SmallImageTable::instance().waitsForParts = true;
 }

@@ -42,7 +42,7 @@ class WorldScreen : public Screen {
   ~WorldScreen() override;
 
   void switchToMe() override;
-  static void makeWay();  // for a screen over it: a panel or a chat bar would take its taps and letters
+  void makeWay() override;
   void update() override;
   void updateKey() override;
   bool takesShortcutDigits() const override;
@@ -73,8 +73,6 @@ class WorldScreen : public Screen {
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
-
-  bool subScreenShown = false;  // the radar or the lucky wheel stands over the world
 
   std::shared_ptr<Command> menuCommand;
 
@@ -143,7 +141,7 @@ struct WorldScreen::Shared {
   // --- state of the game
   bool dataLoaded = false;
   bool controlsEnabled = false;
-  int hudVisibility = 0;          // 1 = the whole HUD
+  int hudVisibility = 0;  // 1 = the whole HUD
   bool zoneChangeAsked = false;
   int64_t moveReportStart = 0;
   int moveHoldSteps = 0;

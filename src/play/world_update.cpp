@@ -108,7 +108,7 @@ void WorldScreen::updateMap() {
   MapThings& things = MapThings::instance();
   constexpr int quakingMap = 137;
   if (everyNth(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
-  if (!subScreenShown) Camera::instance().follow();
+  if (!ScreenEffects::instance().isCovered) Camera::instance().follow();
   ChatTextField::instance().update();
   updateEach(things.chars);
   Transport::updateAll();
@@ -151,7 +151,7 @@ void WorldScreen::updateHud() {
   effects.keepSummonInView();
   Camera::instance().updateShake();
   captcha.update();
-  effects.update(subScreenShown);
+  effects.update();
   ItemTimer::updateAll();
   banner.update();
 }

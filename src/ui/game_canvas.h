@@ -47,6 +47,8 @@ class GameCanvas final : public InputState {
   // Panels slide in over the world; the program says how.
   std::function<bool()> isPanelShown = [] { return false; };
   std::function<void()> hidePanels = [] {};
+  // The running world, for a screen that lies over it; the program says who that is.
+  std::function<Screen&()> world;
 
   // Time.
   int gameTick = 0;      // counts updates, 0 to 10000

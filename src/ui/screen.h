@@ -20,7 +20,8 @@ class Screen {
   static Shared& shared() { return perClient<Shared>(); }
 
   virtual ~Screen() = default;
-  virtual void switchToMe();                                  // makes this the current screen
+  virtual void switchToMe();  // makes this the current screen
+  virtual void makeWay() {}   // for one over it: what would take the taps and letters of that closes
   static bool isCurrent(const Screen* screen);                // false for none
   virtual bool takesShortcutDigits() const { return false; }  // 1 to 6 and 8 are keys here, not text
   virtual void update() {}                                    // every step, unless a map is loading

@@ -11,6 +11,7 @@
 #include "practice/packet.h"
 #include "support/playing_test.h"
 #include "world/char/clan_icon.h"
+#include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/mob/mob.h"
 
@@ -152,7 +153,7 @@ TEST_F(RadarTest, ACardIsShownAsTheServerDescribesIt) {
   ASSERT_TRUE(radar.allEntries[0]->mob);
   EXPECT_EQ(radar.allEntries[0]->mob->templateId, mob);
   EXPECT_EQ(radar.activeEntries.size(), 1u);
-  EXPECT_TRUE(WorldScreen::instance().subScreenShown) << "the world's bars make way";
+  EXPECT_TRUE(ScreenEffects::instance().isCovered) << "the world's bars make way";
   for (const char* key : {"right", "down", "return"}) press(key);
   EXPECT_FALSE(isPainted("no.3")) << "the next place is empty";
   Mob::findTemplate(mob)->spriteData.reset();  // others needed the room

@@ -39,6 +39,7 @@
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_layers.h"
 #include "world/effects/effect_skill.h"
+#include "world/effects/screen_effects.h"
 #include "world/item/item_timer.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
@@ -505,7 +506,7 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
       {"the innate skill", [&] { PanelScreen::login().intrinsicText = line; },
        [] { return !PanelScreen::login().intrinsicText.empty(); }},
       {"the collection book", [] { Radar::instance().switchToMe(); },
-       [] { return WorldScreen::instance().subScreenShown; }},
+       [] { return ScreenEffects::instance().isCovered; }},
       {"half a chat line", [] { ChatTextField::instance().open(); },
        [] { return ChatTextField::instance().isShown; }},
       {"news", [&] { world.infoTicker->addInfo(line); },

@@ -503,8 +503,11 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
   for (const int journey : {2, 3}) {
     own.task = std::make_shared<Task>(Task{journey, 0, "", "", {""}, {-1}, 0, Lines(1)});
     panel.openMapView();
+    panel.show();
+    steps(1);
     EXPECT_TRUE(journey == 2 ? pointer.mapStepDone : pointer.mapStepDone3);
     panel.hideNow();
+    steps(1);
   }
   const auto& told = WorldScreen::shared().infoTicker->bubble.queue;
   EXPECT_TRUE(!told.empty() && told.back()->text == texts.goToFlashingPoint);

@@ -438,7 +438,7 @@ TEST_F(Effects, AGatheringEndsWithFireworksInItsArena) {
     hear(ServerCommand::MAP_EVENT_STATE, {100});
     EXPECT_EQ(ScreenEffects::instance().eventPercent, 100);
     const auto updates = [&](int count) {
-      for (; count > 0; count--, canvas.gameTick++) ScreenEffects::instance().update(false);
+      for (; count > 0; count--, canvas.gameTick++) ScreenEffects::instance().update();
     };
     updates(105);
     EXPECT_EQ(list.empty(), mapId != arena);

@@ -18,7 +18,7 @@ constexpr int FLASH_STEPS = 51;
 
 }  // namespace
 
-void ScreenEffects::update(bool isCovered) {
+void ScreenEffects::update() {
   updateFlash();
   if (!isCovered) wave.update();
   updateFireworks();

@@ -12,7 +12,7 @@ class ScreenEffects {
  public:
   static ScreenEffects& instance() { return perLogin<ScreenEffects>(); }
 
-  void update(bool isCovered);
+  void update();
 
   // White frames come ever closer together, until the picture stays white.
   enum class Flash { None, White, Lasting };
@@ -29,7 +29,8 @@ class ScreenEffects {
   void endSummon();   // nothing of it stays, its night neither
   void keepSummonInView() const;
 
-  bool hasWheel = false;  // the lucky wheel stands there, in the dark
+  bool isCovered = false;  // the collection book or the lucky wheel stands over the world
+  bool hasWheel = false;   // the wheel, in the dark
   bool isDark() const { return summon.isDark || hasWheel; }
   bool isFeast = false;               // a great announcement runs: dark too, with fireworks behind the map
   static void paintShade(Canvas& g);  // none with low graphics
