@@ -33,7 +33,7 @@ class ClanIconDialog {
   int x_ = 0, y_ = 0, height_ = 0;
   int selected_ = 0;
   int slidePos_ = 0, slideTarget_ = 0, slideFraction_ = 0;
-  bool compact_ = false;  // without choosing
+  bool compact_ = false;  // shows the icon alone, without the list
   CommandPtr chooseCommand_, closeCommand_;
   TouchScroller scroll_;
 };

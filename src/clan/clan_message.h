@@ -23,7 +23,7 @@ struct ClanMessage {
   std::vector<std::string> lines;  // of a chat entry
   int lineColour = 0;
   int donated = 0, donationMax = 0;
-  int given() const;  // with the beans that are on their way from here
+  int given() const;  // the beans that the member has got, with those that the player has just sent
 
   struct Shared {
     std::vector<ClanMessagePtr> board;  // at most 20, the newest first

@@ -78,7 +78,7 @@ InfoEntryPtr InfoEntry::find(const std::vector<InfoEntryPtr>& list, int id) {
   return found == list.end() ? nullptr : *found;
 }
 
-// Options by the level that opens them, up to the first level that has none.
+// The options by the level from which they count, up to the first level that has none.
 std::string InfoEntry::describe() const {
   const TextTable& texts = TextTable::instance();
   std::string text = "\n|6|" + description + "\n--";
@@ -108,7 +108,7 @@ void InfoEntry::buildTextBlock() {
   textBlock->width = TEXT_WIDTH;
   textBlock->lines = TextFont::smallWhite().splitToWidth(describe(), TEXT_WIDTH - 8);
   textBlock->height = LINE_HEIGHT * static_cast<int>(textBlock->lines.size());
-  textBlock->textOffset = -14;  // the blank first line shows as a margin, the last one can be reached
+  textBlock->textOffset = -14;  // hides most of the blank first line
   textBlock->maxScroll = std::max(0, textBlock->height - TEXT_HEIGHT);
 }
 

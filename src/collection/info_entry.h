@@ -16,7 +16,7 @@ using InfoEntryPtr = std::shared_ptr<InfoEntry>;
 // One card of the player's collection: a mob or a dressed character, and what it gives.
 class InfoEntry {
  public:
-  // A mob template of -1 is none; then there is a look.
+  // Without a mob template (-1) the card shows a dressed character.
   void init(int id, int number, int iconId, int rarity, bool hasLook, int mobTemplateId,
             const std::string& name, const std::string& description, CharPtr look,
             std::vector<ItemStat> options);
@@ -31,13 +31,13 @@ class InfoEntry {
   void paintSparkles(Canvas& g, int x, int y);
 
   int id = 0, number = 0, iconId = 0, rarity = 0;
-  int progress = 0, progressNeeded = 0;  // equal ones sparkle
+  int progress = 0, progressNeeded = 0;  // a full card sparkles
   int level = 0, state = 0;
   bool hasLook = false;
   std::string name, description;
   CharPtr look;
   MobPtr mob;
-  std::vector<ItemStat> options;         // each from its level on
+  std::vector<ItemStat> options;         // each counts from its level on
   std::shared_ptr<ChatPopup> textBlock;  // description and options, ready to paint
 
  private:

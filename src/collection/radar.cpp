@@ -88,7 +88,7 @@ void Radar::closeDescription() { scrollOffset = panelHeight = 0; }
 
 void Radar::fillPage() {
   const Entries& cards = shownEntries();
-  page_ = std::clamp(page_, 1, std::max(pageCount(), 1));  // cards may have been taken out of use
+  page_ = std::clamp(page_, 1, std::max(pageCount(), 1));  // there may be fewer active cards than before
   for (size_t i = 0; i < pageIds.size(); i++) {
     const size_t index = static_cast<size_t>(page_ - 1) * pageIds.size() + i;
     pageIds[i] = index < cards.size() ? cards[index]->id : -1;

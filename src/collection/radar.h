@@ -28,7 +28,8 @@ class Radar : public Screen {
   int panelHeight = 0;  // of the description, grows to 80
 
   void openByPlayer();  // asks for the cards when it has none
-  // Shows itself, unless the player has asked for the cards, and may have closed it since.
+  // Cards have come. Without having asked for them the player sees the book now; who asked has it open
+  // already, or has closed it since.
   void open(Entries entries, int collected);
   void setCounts(int collected) { this->collected = collected; }
   void rebuildActiveList();

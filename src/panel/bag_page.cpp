@@ -112,7 +112,8 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
   return commands;
 }
 
-// To the disciple or the partner, beside whose panel only the one is offered; and the automatic use.
+// What is worn can be given to the disciple and to the partner, anything else only to the one whose panel is
+// open beside the bag. Without such a panel, the automation can be told to use it.
 void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   const OwnChar& own = Char::getOwnChar();
   const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;

@@ -248,8 +248,8 @@ PanelPage::Action ClanPage::messageChoice(const ClanMessage& message) {
   };
 }
 
-// One bean a click. But neither the last one, nor the one that moves a wish to the top, is followed by a
-// click on what takes its place.
+// Each quick click gives a bean, as long as the entry stays under the pointer. One further down moves to the
+// top with its first bean, and after the last bean the entry goes: then a quick click would meet another one.
 bool ClanPage::isClickedQuickly(int row) const {
   const ClanMessage* const message = messageOfRow(row);
   return message && row == FIRST_ENTRY && button_ == 0 && answers(*message) == std::vector{GIVE} &&

@@ -55,6 +55,6 @@ class ClanPage : public PanelPage {
   void paintMessage(Canvas& g, const ClanMessage& message, int row, int y) const;
   void paintNothing(Canvas& g) const;
 
-  int button_ = -1;                   // the chosen one of the selected row
+  int button_ = -1;                   // of the selected row: the one that was chosen
   std::shared_ptr<Clan> viewedClan_;  // whose members were asked for
 };

@@ -172,7 +172,7 @@ void CombineEffect::endCombineEffect() {
   inputEnabled = combineFlagL = true;
 }
 
-// The smith speaks and is seen only where the items come to him.
+// In some scenes the items circle in the air, and no smith is seen or heard.
 bool CombineEffect::hasSmith() const { return kind_ <= SEVEN; }
 
 void CombineEffect::say(const std::string& text) const {

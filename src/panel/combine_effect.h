@@ -16,7 +16,7 @@ struct CombineScene {
 class CombineEffect {
  public:
   virtual ~CombineEffect() = default;
-  void play(const CombineScene& scene);  // while somebody can see it
+  void play(const CombineScene& scene);
   void updateCombineEffect();
   void paintCombineScene(Canvas& g);
   void endCombineEffect();

@@ -46,7 +46,7 @@ void CombinePage::showMenu(const ItemPtr& item) {
   std::vector<CommandPtr> commands = {item_commands::withItem(texts.takeOut, item, takeOut)};
   if (ModSettings::instance().autoCrystallize) {
     commands.push_back(item_commands::withItem(texts.enterStars, item, [](const ItemPtr& chosen) {
-      Crystallizing::instance().put(chosen);  // it may have had the stars of an earlier wish
+      Crystallizing::instance().put(chosen);  // anew: an earlier wish may have been fulfilled
       PanelPrompts::instance().starCount();
     }));
   }
@@ -73,7 +73,7 @@ void CombinePage::takeOut(const ItemPtr& item) {
 
 void CombinePage::paint(Canvas& g) {
   if (panel.combineList.empty()) {
-    if (panel.isOpen()) paintGuide(g);  // what lay there has been given back when it slides out
+    if (panel.isOpen()) paintGuide(g);  // while it slides out the list is empty already
     return;
   }
   const ItemRowPainter painter(g, panel);

@@ -64,7 +64,7 @@ Routine<> Crystallizing::work() {
   }
 }
 
-// Ends when the smith has answered: until then nobody knows how many stars there are.
+// Waits for the smith's answer: only then the client knows how many stars the thing has.
 Routine<> Crystallizing::addStar() {
   constexpr int combine = 1;
   const GameCanvas& canvas = GameCanvas::instance();

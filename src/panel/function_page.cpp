@@ -29,7 +29,7 @@ void openZoneList() {
   ModActions::instance().openZones();
 }
 
-// "No" stands where other questions have their yes: one slip must not lose an account.
+// "No" stands where other questions have "Yes", so that a quick tap doesn't delete an account.
 void askToDeleteAccount() {
   const TextTable& texts = TextTable::instance();
   const auto answer = [](const std::string& caption, bool deletes) {

@@ -11,7 +11,7 @@
 
 namespace {
 enum Use { USE = 0, DROP = 1 };
-constexpr int FIRST_TRAVEL_ITEM = 193, LAST_TRAVEL_ITEM = 194;  // the panel makes way for their list
+constexpr int FIRST_TRAVEL_ITEM = 193, LAST_TRAVEL_ITEM = 194;  // the server answers with a list of places
 
 RequestService& requests() { return RequestService::instance(); }
 }  // namespace

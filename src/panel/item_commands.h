@@ -6,8 +6,8 @@
 #include "ui/command.h"
 #include "world/pointers.h"
 
-// Commands for one of the player's things. They take it along and ask for its place when they are chosen:
-// things move, and one that has gone is left alone.
+// Commands for one of the player's things. They remember the thing, not its place: when one is chosen, it
+// finds the thing where that is by then, and does nothing once it has gone.
 namespace item_commands {
 
 enum Move {

@@ -116,7 +116,7 @@ int DestinationPage::rows() const { return count(panel.destinationNames); }
 
 PanelPage::Action DestinationPage::choice(int row) {
   const auto go = [row] { TravelController::instance().onMapListChosen(row); };
-  const bool isJourney = TravelController::instance().ownListShown;  // the dead begin it at home
+  const bool isJourney = TravelController::instance().ownListShown;  // automatic: the dead begin it at home
   return isJourney ? panel.closingThen(go) : panel.closingAndGo(go);
 }
 

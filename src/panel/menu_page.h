@@ -5,7 +5,7 @@
 
 #include "panel/panel_page.h"
 
-// A page whose rows say themselves what they do.
+// A page whose rows each hold what they do.
 class MenuPage : public PanelPage {
  public:
   using PanelPage::PanelPage;

@@ -45,7 +45,8 @@ PanelPage::Action paged_rows::choice(PanelScreen& panel) {
   };
 }
 
-// Where there are tabs to choose from, the row of page buttons alone; in the player's own bag every row.
+// Left and right turn the page while the row of page buttons is selected; in the player's own bag, and where
+// there are no tabs to change, on every row.
 bool paged_rows::usesSideKeys(PanelScreen& panel) {
   if (panel.page().pages() == 0) return false;
   const bool isOwnBag = panel.type == PanelScreen::TYPE_CHARACTER || panel.tabNames.size() == 1;

@@ -183,7 +183,7 @@ void PanelInfo::showRanked(const RankEntry& entry) {
 
 void PanelInfo::showFriend(const SpeechLine& entry) {
   const TextTable& texts = TextTable::instance();
-  const std::string prefix = texts.powerWord + ": ";  // the server may have put it there already
+  const std::string prefix = texts.powerWord + ": ";  // some servers send it with the word
   const std::string power = entry.text.starts_with(prefix) ? entry.text : prefix + entry.text;
   show("|0|1|" + entry.sender->name + "\n" +
            (entry.connected ? "|4|1|" + texts.onlineWord : "|3|1|" + texts.offlineWord) + "\n--\n|5|" + power,
@@ -207,7 +207,7 @@ void PanelInfo::show(const std::string& text, CharPtr character) {
   layOut(text);
 }
 
-// Right above the row's menu, which makes room for a long text.
+// The box ends where the row's menu begins; for a long text the menu moves down.
 void PanelInfo::layOut(const std::string& text) {
   betterBy_ = 0;
   const GameCanvas& canvas = GameCanvas::instance();
@@ -229,7 +229,7 @@ void PanelInfo::paint(Canvas& g) const {
   ChatPopup& popup = *panel_.infoPopup;
   popup.paint(g);
   if (character_) {
-    character_->updateBackItem();  // here, since the panel stands still under the row's menu
+    character_->updateBackItem();  // the panel's own update rests while the row's menu is open
     character_->paintBody(g, popup.x + 20, popup.y + 40, 1, 0, true);
   } else if (icon_ != -1) {
     SmallImageTable::paint(g, icon_, popup.x + 13, popup.y + 11, 0, Canvas::HCENTER | Canvas::VCENTER);

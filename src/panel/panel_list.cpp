@@ -17,7 +17,7 @@ constexpr int TAP_DISTANCE = 19, FLICK_DISTANCE = 10;
 constexpr int LONG_PRESS = 2;  // steps after the first
 constexpr int WHEEL_STEP = 12;
 constexpr int PULL = 50;
-constexpr int USED_UP = -1000;  // a press that has chosen its row
+constexpr int USED_UP = -1000;  // in place of pressY_: the press has selected its row
 constexpr int SHOWN_BY_KEY = 2;
 }  // namespace
 
@@ -75,7 +75,7 @@ void PanelList::updateList() {
     }
   }
   if (canvas.pointerReleased && listPressed) endPress();
-  if (!canvas.pointerDown) stopPress();  // something else may have ended it
+  if (!canvas.pointerDown) stopPress();  // also when somebody else has taken the release
 }
 
 bool PanelList::isChosenByKey() {
@@ -169,7 +169,7 @@ void PanelList::endPress() {
     chooseTouched(SHOWN_BEFORE);
     SoundCues::instance().cuePanelClick();
   } else if (selectedRow >= 0) {
-    if (pressY_ == USED_UP && isInside) chooseTouched(1);  // it has been seen while the finger was down
+    if (pressY_ == USED_UP && isInside) chooseTouched(1);  // the row has shown its colour already
   } else if (!pressStoppedFling_) {
     const int flick = y - recentPointerY_[1];
     scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
@@ -208,7 +208,7 @@ void PanelList::updateChoice() {
   if (chosen_.steps == 0 || --chosen_.steps > 0) return;
   const Choice choice = std::exchange(chosen_, {});
   tabSelection[tab] = selectedRow = choice.row;
-  const bool keepsSelection = page().keepsSelection();  // the action may open another one
+  const bool keepsSelection = page().keepsSelection();  // asked first: the action may open another page
   if (choice.action) guarded("the chosen row of a panel", choice.action);
   if (!keepsSelection) resetRow();
 }

@@ -11,9 +11,13 @@ class PanelPage;
 // the server changes lists while they are shown.
 class PanelList {
  public:
-  // Where a list stands when it is opened again: as it is, where its tab was left, the same or else at the
-  // top, or at the top. All but the third keep within the list.
-  enum class Start { keep, restore, restoreOrTop, top };
+  // Where a list stands when it is opened again. One that has become too short for that stands at its end.
+  enum class Start {
+    keep,          // where it is
+    restore,       // where the player left its tab
+    restoreOrTop,  // the same; one that has become too short, at its top
+    top
+  };
   static constexpr int PAGE_SIZE = 20;
 
   void updateList();  // keys, drag, long press, release
@@ -31,12 +35,12 @@ class PanelList {
   int rowTop(int row);  // seen from the top of the list
   bool isCell(int row);
   static int cellX(int cell);  // seen from the left of the list
-  int takePull();  // the list was let go far before its start (-1) or behind its end (1); told once
+  int takePull();  // told once: the player has pulled the list far beyond its top (-1) or its end (1)
 
   int contentX = 0, contentY = 0, contentWidth = 0, contentHeight = 0;  // the area of the list
   int rowHeight = 24;
   int selectedRow = 0;
-  int scrollY = 0;       // painted; leaves 0..scrollMax only while it is pulled or has become shorter
+  int scrollY = 0;  // as painted; outside of 0..scrollMax while the player pulls the list beyond its ends
   int scrollTarget = 0;  // where it glides to
   int tab = 0;
   std::vector<int> tabScroll, tabSelection;  // kept for each tab
@@ -45,10 +49,10 @@ class PanelList {
  protected:
   ~PanelList() = default;
 
-  static constexpr int SHOWN_BEFORE = 10;  // steps in which a row is seen in its colour before it acts
+  static constexpr int SHOWN_BEFORE = 10;  // steps for which a chosen row shows its colour before it acts
 
   void updateScroll();  // fling and glide of one step
-  void updateChoice();  // does what was chosen, once its row has been seen in its colour
+  void updateChoice();  // does what the row is for, once it has shown its colour
   void stopPress();     // the finger no longer moves the list
   void dropChoice() { chosen_ = {}; }
 
@@ -68,8 +72,8 @@ class PanelList {
 
   struct Choice {
     int row = -1;
-    std::function<void()> action;  // what comes of the row
-    int steps = 0;                 // until it does
+    std::function<void()> action;  // what the row does
+    int steps = 0;                 // until then
   };
   void choose(Choice choice, int steps);
   Choice choiceOf(int row);

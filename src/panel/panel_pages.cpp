@@ -1,4 +1,4 @@
-// The table of all kinds of panels: their pages, what these are called, and what they owe.
+// The table of all kinds of panels: their pages with tabs and titles, and what is done when one is left.
 
 #include <optional>
 
@@ -32,15 +32,16 @@
 // One of the tabs that a kind has.
 struct PanelScreen::Tab {
   std::unique_ptr<PanelPage> (*make)(PanelScreen&);
-  const TextTable::TwoLines& (*caption)() = nullptr;  // none for a single tab, or where others name it
+  const TextTable::TwoLines& (*caption)() = nullptr;  // none for a single tab, or where the server names it
 };
 
 struct PanelScreen::Kind {
-  std::vector<Tab> tabs;  // the last but one, or the only one, also stands for all that the server adds
-  std::string (*title)(const PanelScreen&) = nullptr;  // in place of a single tab
-  bool isLastBeside = false;  // on wide screens a second panel takes the place of the last tab
-  std::optional<RequestCommand> opensFor = {};  // this request alone; others also when nobody has asked
-  void (*settle)(PanelScreen&) = nullptr;       // what it owes when another kind takes its place, or none
+  // The server may add tabs. They have the page of the last one here; with isLastBeside, of the last but one.
+  std::vector<Tab> tabs;
+  std::string (*title)(const PanelScreen&) = nullptr;  // shown where there is only one tab
+  bool isLastBeside = false;                           // on wide screens the last tab is a second panel
+  std::optional<RequestCommand> opensFor = {};  // the request that alone opens it; none: the server may, too
+  void (*settle)(PanelScreen&) = nullptr;       // when another kind takes its place, or the panel closes
 };
 
 namespace {
@@ -201,7 +202,7 @@ PanelScreen::Captions PanelScreen::captions() const {
   return captions;
 }
 
-// Empty where there are tabs to choose from.
+// Empty where the player has several tabs to choose from.
 std::string PanelScreen::title() const {
   const Kind& kind = kindOf(type);
   return kind.title && tabNames.size() == 1 ? kind.title(*this) : "";

@@ -104,7 +104,7 @@ void PanelScreen::show() {
 
 void PanelScreen::goBack() {
   if (isLeaving()) return;
-  const auto second = shared().second;  // it closes, and may be this one
+  const auto second = shared().second;  // keeps it until the end: it may be this one
   if (openDelay > 0) {
     afterClose_ = nullptr;
     return;
@@ -124,7 +124,7 @@ void PanelScreen::hide() {
 
 void PanelScreen::hideNow() {
   if (isShown) GameCanvas::instance().clickIsDone();
-  const auto second = shared().second;  // it closes, and may be this one
+  const auto second = shared().second;  // keeps it until the end: it may be this one
   leave(NO_TYPE);
   closed();
   forgetPerson();
@@ -150,8 +150,8 @@ void PanelScreen::closeForServer() {
   if (!closeAsked_) goBack();
 }
 
-// The one way out of a page. What lies over it always ends; what its kind owes is paid when another kind
-// comes, or none.
+// Every page is left through here. What lies over it ends; the kind settles what it has begun, such as a
+// trade, when another kind comes or the panel closes.
 void PanelScreen::leave(int next) {
   if (isOpen() && next != type) settle();
   PanelPrompts::instance().hide();
@@ -167,12 +167,12 @@ void PanelScreen::leave(int next) {
     pendingInput = nullptr;
     Char::getOwnChar().triedOn = {-1, -1, -1, -1};
   }
-  if (!isMain() && next != NO_TYPE) return;  // it has just been made
+  if (!isMain() && next != NO_TYPE) return;  // the second panel opens its first page
   shared().second = nullptr;
   shared().secondFocused = false;
 }
 
-// Unless the player has chosen from it.
+// A menu whose entry is just being performed closes by itself.
 void PanelScreen::closeRowMenu() {
   Menu& menu = *GameCanvas::instance().menu;
   const CommandPtr first = shared().rowMenu.lock();
@@ -221,7 +221,7 @@ void PanelScreen::slide() {
   if (MachineSettings::instance().hideNotch) slideOffset = slideTarget;
 }
 
-// What worked on the panel's behalf ends with it.
+// The automation rolls for an innate skill only while the panel is open.
 void PanelScreen::closed() {
   isShown = false;
   if (isMain()) ModActions::instance().endRoll();

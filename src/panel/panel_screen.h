@@ -86,7 +86,7 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::shared_ptr<PanelScreen> main, second;  // the main one is made on first use
     bool secondFocused = false;
     std::weak_ptr<Command> rowMenu;  // the first entry of what was shown last
-    int standardWidth = 240;  // the canvas sets it at the start
+    int standardWidth = 240;         // the canvas sets it at the start
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
     std::string shopGreeting;
@@ -113,20 +113,20 @@ class PanelScreen : public PanelList, public CombineEffect {
   // The frame.
   void setType(int position);  // lays out `type`
   void show();
-  void goBack();   // slides out, or one page back
-  void hide();     // gone at once, unless it has just opened
-  void hideNow();  // whenever it opened: the world under it goes, too
-  // The choice of a row that slides the panel out before it acts. There is none while that has just opened.
+  void goBack();   // to the page before, else slides out
+  void hide();     // at once; a panel that has just opened stays
+  void hideNow();  // the same for any panel: another screen comes, or the world goes
+  // For a row that slides the panel out before it acts. Nothing while the panel has just opened.
   std::function<void()> closingThen(std::function<void()> action);
-  std::function<void()> closingAndGo(std::function<void()> go);  // to a place; the dead stay where they are
+  std::function<void()> closingAndGo(std::function<void()> go);  // the same for a journey: not for the dead
   void closeForServer();  // a panel that has just opened closes a moment later
   void resetTabMemory();
   void updateSelection();  // once per step: motion, and what was chosen
   void updateKey();        // once per step while it has the input
   void paint(Canvas& g);
   bool isShopType() const { return type == TYPE_SHOP; }
-  bool isPressed() { return listPressed || page().holdsPointer(); }  // wherever the pointer is now
-  static constexpr int CLAN_TAB = 3;  // of the character's sheet, which has it from some task on
+  bool isPressed() { return listPressed || page().holdsPointer(); }  // even if the pointer has left it since
+  static constexpr int CLAN_TAB = 3;  // of the character's sheet, once the tasks have come to the clans
   bool hasClanTab() const { return type == TYPE_CHARACTER && tabNames.size() == 5; }
   bool showsClan() const { return isOpen() && hasClanTab() && tab == CLAN_TAB; }
   bool isMain() const;
@@ -137,14 +137,14 @@ class PanelScreen : public PanelList, public CombineEffect {
   // For the pages.
   PanelPage& page() override;                                        // of the open tab
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
-  void standStill() { slideOffset = slideTarget = 0; }               // a page in place of another one
+  void standStill() { slideOffset = slideTarget = 0; }               // a page replaces another one
   bool isOpen() const { return isShown && !isLeaving(); }
   void slideOut();
   void returnToSheet();
   void openTab();
 
-  // Whether the list that the server sends opens its page. It only fills it over a trade, and for who has
-  // asked and gone on.
+  // Whether a list that the server sends opens its page. Else it only fills it: during a trade, and when the
+  // player has asked for the list and gone on to something else.
   bool showsList(int listType) const;
 
   // Where the item of a bag row is.
@@ -205,7 +205,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   int openDelay = 0;  // steps in which it can't be closed
   int tabBarX = 0, tabWidth = 0;
   Captions tabNames;                            // of the open type
-  std::array<Captions, TYPE_COUNT> tabTable;    // those that come from elsewhere
+  std::array<Captions, TYPE_COUNT> tabTable;    // where the server or the tasks name them
   std::array<int, TYPE_COUNT> rememberedTab{};  // -1: none
   std::shared_ptr<Command> closeCommand;
   std::shared_ptr<Char> targetChar;  // whom the panel is about
@@ -237,7 +237,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   static constexpr int NO_TYPE = -1;
 
   static const Kind& kindOf(int type);
-  void settle();  // pays what the open kind owes
+  void settle();  // ends what the open kind has begun
   const Tab& openedTab() const;
   Captions captions() const;
   void open(int newType, int newPosition = LEFT, int newShopKind = -1);

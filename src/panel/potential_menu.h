@@ -15,7 +15,8 @@ class PotentialMenu {
 
   PotentialMenu(PanelScreen& panel, const Char& character, int value);
 
-  // The choices that can be paid, a question when there is only one, or what is missing.
+  // Shows a menu of the increases that the player can pay for. Is there only one, it is a question; is there
+  // none, a box says how much is missing.
   void open() const;
 
   int64_t cost(int times) const;  // of 1, 10 or 100 increases at once

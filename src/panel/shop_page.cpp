@@ -38,8 +38,8 @@ CommandPtr request(const std::string& caption, Purchase way, int what) {
                                    [way, what] { RequestService::instance().shopItem(way, what, 0); });
 }
 
-// Gifts and stacks are named by their place in the list in which the player chose them. Each request moves the
-// others, so nothing more is chosen until the new list has come.
+// The server knows gifts and stacks by their place in the list. When one has been taken the others move up,
+// so the player can choose no other until the new list has come.
 CommandPtr requestRow(const std::string& caption, Purchase way, const ItemPtr& item, int row) {
   return item_commands::withItem(caption, item, [way, row](const ItemPtr&) {
     PanelScreen::shared().shopRowAskedAt = Clock::currentTimeMillis();
@@ -221,7 +221,7 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
   return prices;
 }
 
-// At the right end, on a ground of their own: a long name ends before them.
+// At the right end, on a ground of their own that covers the end of a long name.
 void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
   const TextTable& texts = TextTable::instance();
   constexpr int arrowSpace = 12;
@@ -253,7 +253,7 @@ void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
   }
 }
 
-// What a pull beyond the list's ends brings.
+// Beyond the ends of the list the player pulls the page before or the next one in.
 void ShopPage::paintPullHint(Canvas& g) const {
   const TextTable& texts = TextTable::instance();
   const int x = panel.contentX + panel.contentWidth / 2, bottom = panel.contentY + panel.contentHeight;

@@ -34,9 +34,9 @@ const Offer& TradePage::offer() const { return isOwn() ? trade().own : trade().p
 
 const std::vector<ItemPtr>& TradePage::items() const { return offer().items; }
 
-// Behind the things: the money, the lock and the last word.
 void TradePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
+// The things, then the money, the lock and the player's agreement.
 int TradePage::rows() const { return static_cast<int>(items().size()) + 3; }
 
 PanelPage::Action TradePage::choice(int row) {
@@ -48,7 +48,7 @@ PanelPage::Action TradePage::choice(int row) {
   });
 }
 
-// A locked offer is opened again only by ending the trade.
+// The lock can't be opened again: on a locked offer its row ends the trade.
 PanelPage::Action TradePage::choiceBehindThings(int row) {
   const bool isLocked = trade().own.locked;
   if (row == 0 && !isLocked) return [] { PanelPrompts::instance().tradeMoney(); };
@@ -66,7 +66,7 @@ PanelPage::Action TradePage::choiceBehindThings(int row) {
 void TradePage::askForLastWord() {
   GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmTrade, [] {
     GameCanvas::instance().endDlg();
-    if (!trade().own.locked || !trade().partner.locked) return;  // it is another one by now
+    if (!trade().own.locked || !trade().partner.locked) return;  // another trade has begun since
     trade().accepted = true;
     RequestService::instance().trade(TradeStep::AGREE);
     PanelScreen::instance().goBack();
@@ -77,7 +77,7 @@ void TradePage::askForLastWord() {
   };
 }
 
-// The panel beside the own offer doesn't go alone.
+// The panel of the partner's offer closes with that of the own one.
 void TradePage::goBack() { panel.isMain() ? panel.slideOut() : PanelScreen::instance().goBack(); }
 
 void TradePage::startOffer(const ItemPtr& item) {

@@ -14,7 +14,7 @@ namespace {
 constexpr int RADIUS = 28;
 constexpr int REST_X = 45;
 constexpr int DEAD_CENTRE = 4;
-constexpr int SWING = 2;  // a finger that moves more between two samples is on its way to another direction
+constexpr int SWING = 2;  // pixels per step; a finger that moves faster is still changing its direction
 
 struct Pictures {
   ImagePtr base = Image::loadX4("/mainImage/myTexture2danalog1"),
@@ -68,7 +68,7 @@ void AnalogStick::update() {
   if (!canvas.pointerDown || canvas.pointerReleased) {
     const bool hasSteered = knobX != baseX || knobY != baseY;
     if (hasSteered) canvas.pointerReleased = false;  // lifting the finger is no tap
-    if (isActive) canvas.clearKeyHold();             // the stick's own: those of a keyboard go on
+    if (isActive) canvas.clearKeyHold();  // the arrow keys that the stick holds; a keyboard's own go on
     rest();
     return;
   }

@@ -35,8 +35,8 @@ int findWheelEntry() {
   return 0;
 }
 
-// Over the keeper's menu to that of the wheel and of the chest with its prizes. False when no menu comes or
-// the player has changed their mind.
+// Talks to the keeper and chooses the wheel, until the menu is open that has the wheel and the chest of
+// prizes. False when no menu comes, or the player has turned the switch off.
 Routine<bool> openWheelMenu() {
   const bool& isOn = ModSettings::instance().autoWheel;
   server_menu::close();

@@ -43,7 +43,7 @@ bool DigitRoll::update() {
   return false;
 }
 
-// It becomes slower and slower, and waits before its last turn.
+// The next digit to settle turns slower and slower, and waits before its last turn.
 void DigitRoll::settleNext() {
   constexpr int settlingSpeed = 15, lastTurnPause = 10;
   Digit& digit = digits_[settling_];

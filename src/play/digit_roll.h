@@ -28,7 +28,7 @@ class DigitRoll {
 
   std::vector<Digit> digits_;
   size_t settling_ = 0;
-  int stepsLeft_ = 0;  // from the last digit on
+  int stepsLeft_ = 0;  // until the text goes, once the last digit has settled
   int64_t startedAt_ = 0;
   std::string caption_;
 };

@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr int ASKED_ITEM = 673;  // asks before it is picked up
+constexpr int ASKED_ITEM = 673;  // the player is asked before it is picked up
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
@@ -44,7 +44,7 @@ bool isSkillForbidden() {
   return (mapId == 112 || mapId == 113) && Char::getOwnChar().fightMode == FightMode::PEACE;
 }
 
-// From now on it is the current one, here and at the server.
+// Makes it the current one, here and at the server.
 void choose(Skill* skill) {
   SkillBar::instance().selected = -1;
   selectOnServer(*skill);
@@ -86,9 +86,9 @@ void FocusActions::useSkill(Skill* skill) {
   const bool hasNobody = kind == SkillKind::FOR_OTHERS && !own.focus.character;
   const bool wasForNobody = std::exchange(lastWasForNobody_, hasNobody);
   const Skill* const before = std::exchange(lastSkill, skill);
-  const bool isOther = before && skill != before && !wasForNobody;  // it is only chosen
+  const bool isOther = before && skill != before && !wasForNobody;  // then this use only selects it
   own.currentSkill = skill;
-  if (kind == SkillKind::AT_ONCE && !isOther) return castSelfSkill(skill);  // a refused one goes on blinking
+  if (kind == SkillKind::AT_ONCE && !isOther) return castSelfSkill(skill);  // its slot blinks until it works
   SkillBar::instance().selected = -1;
   if (isOther || kind == SkillKind::AIMED) own.autoActTicks = 0;
   if (isOther) return selectOnServer(*skill);
@@ -163,7 +163,7 @@ void FocusActions::takeKeys() {
   OwnChar& own = Char::getOwnChar();
   if (take(KeyCodes::TAB)) own.cycleFocus();
   if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
-  if (!take(KeyCodes::Q)) return;  // as a letter it also stops wheel and crystallizing (shortcut_keys.cpp)
+  if (!take(KeyCodes::Q)) return;  // the letter also stops wheel and crystallizing (mod/shortcut_keys.cpp)
   own.nearestGroundItem();
   if (own.focus.item) pickUp();
 }

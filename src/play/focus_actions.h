@@ -9,14 +9,14 @@ struct Skill;
 // What the player does to the thing in focus: strikes it, talks to it, picks it up.
 class FocusActions {
  public:
-  void act(const MapTargetPtr& target);  // as often as it takes
-  void fire(bool skipGate);              // once; else a gate at the feet goes first
-  void useSkill(Skill* skill);           // the first use of another one only selects it, the next one acts
+  void act(const MapTargetPtr& target);  // until it is done, or the player does something else
+  void fire(bool skipGate);     // once. A gate at the feet is entered first, unless that is to be skipped
+  void useSkill(Skill* skill);  // a skill that wasn't selected is only selected
   void useSkillNow(Skill* skill);
   void pickUp();
-  bool checkSkill();  // tells the player what is missing for the current one
+  bool checkSkill();  // false when the current one can't be used; the player is told why
 
-  static void approach(int x, int y);  // and act on the focus again on arrival
+  static void approach(int x, int y);  // walks there, then acts on the focus
   static bool isBlockedByCeiling(const MapTargetPtr& target);
 
   void takeKeys();     // choose the focus, or the nearest thing on the ground to pick up
@@ -36,7 +36,7 @@ class FocusActions {
   void castSelfSkill(Skill* skill);
   static void askSpecialPickUp();
 
-  bool lastWasForNobody_ = false;  // the last skill was one for others, and there was none
+  bool lastWasForNobody_ = false;  // the last skill helps others, and nobody was in focus
   int64_t lastFirePress_ = 0;
   int talkPause_ = 0;  // steps until the next talk
 };

@@ -30,7 +30,7 @@ struct Distance {
   int x, y;
 };
 
-// To where it stands: shots aim higher at some.
+// Between the feet: targetY() is higher for some, where shots hit them.
 Distance distanceTo(const auto& target) {
   const OwnChar& own = Char::getOwnChar();
   return {std::abs(own.x - target.x), std::abs(own.y - target.y)};
@@ -51,7 +51,7 @@ void approachToTalk(int targetX, int y) {
   FocusActions::approach(besideTarget(targetX, 20 + GameUtil::randomBelow(20)), y);
 }
 
-// A strike looks best from some steps away: goes there when there is ground to stand on.
+// Whoever stands too close to strike goes some steps away, if there is ground to stand on.
 void stepBack(int targetX, int distanceX, int gap, int extraGap) {
   OwnChar& own = Char::getOwnChar();
   constexpr int belowFeet = 3;
@@ -167,7 +167,7 @@ void FocusActions::actOnMob(const MobPtr& mob) {
       own.usesKind(SkillKind::AT_ONCE))
     return;
 
-  // The server reaches what the character can't.
+  // Aimed skills have no range here: the server decides whom they reach.
   if (own.usesKind(SkillKind::AIMED)) {
     own.turnTo(mob->x);
     return useSkill(own.currentSkill);

@@ -100,7 +100,7 @@ bool InfoTicker::takeTap() {
   return true;
 }
 
-// Where the bubble can be read: the picture, or what the open panels leave of it.
+// Beside the player, but moved so that the whole bubble can be seen between the open panels.
 int InfoTicker::besidePlayer() const {
   constexpr int margin = 4;
   const GameCanvas& canvas = GameCanvas::instance();
@@ -113,7 +113,7 @@ int InfoTicker::besidePlayer() const {
   return std::max(left + room / 2, std::min(beside, right - room / 2));
 }
 
-// Its lines wait while somebody talks, and the tutor's words silence it.
+// While somebody talks to the player the lines wait. When the tutor begins to talk they are gone.
 void InfoTicker::listen() {
   const ChatPopupPtr box = speakersBox();
   if (box && box->isOfTutor && box != heard_.lock()) addInfo("", SpeechBubble::PERMANENT);
@@ -184,7 +184,7 @@ void InfoTicker::aim() {
 
 void InfoTicker::advanceQueue() {
   SpeechLine& line = *bubble.current;
-  const bool isOwn = line.sender && line.sender->charId == Char::getOwnChar().charId;  // known to the player
+  const bool isOwn = line.sender && line.sender->charId == Char::getOwnChar().charId;  // makes way at once
   if (!isOwn && (line.barValue > 0 ? stepBar(line) : !bubble.countStep())) return;
   bubble.showNext();
 }
@@ -209,7 +209,7 @@ void InfoTicker::leave() {
   targetX = besidePlayer();
 }
 
-// What the server says can wait until the player has landed.
+// While a ship brings the player, what the server says waits.
 bool InfoTicker::isOff() const { return !isPrivate() && Transport::bringsPlayer(); }
 
 bool InfoTicker::isHidden() const {
@@ -220,7 +220,7 @@ bool InfoTicker::isHidden() const {
          (StatusBars::isDuel() || WorldScreen::instance().pendingDialog || PanelScreen::instance().isShown);
 }
 
-// A private message waits until the player can read it.
+// A private message doesn't run out while it is hidden, or the other client is shown.
 bool InfoTicker::isUnseen() const { return isHidden() || !ClientTab::instance().isActive(Client::current()); }
 
 void InfoTicker::paint(Canvas& g) {

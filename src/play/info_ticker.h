@@ -19,7 +19,7 @@ class InfoTicker {
   void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
   void update();
   void paint(Canvas& g);
-  bool takeTap();  // true when it was for the answer, or the words and the face of a private message
+  bool takeTap();  // true when the tap was on a private message or its answer button
   void clear();
 
   // Small images by race of the player: two frames of the face, and the tutor's face.

@@ -91,7 +91,7 @@ void LuckyWheelAuto::open(const std::vector<int>& icons, int currency, int price
     slot.iconId = icon;
     slots.push_back(slot);
   }
-  moveAlongOrbit();  // a slow machine may pass over the time in which they circle
+  moveAlongOrbit();  // their places must be good even if a slow machine skips the circling
   state = ORBITING;
   round_++;
   currency_ = currency;
@@ -179,7 +179,7 @@ void LuckyWheelAuto::dropPicked() {
   }
 }
 
-// The others fly away, then the player's strength brings out the prizes.
+// The balls that weren't picked fly away, then the character's strength opens the others.
 void LuckyWheelAuto::spin() {
   constexpr int above = -10, buy = 2, firstEffectSteps = 6;
   for (WheelSlot& slot : slots) {
@@ -235,7 +235,7 @@ void LuckyWheelAuto::pickSlot(int index) {
   sounds().cueGetItem();
   const OwnChar& own = Char::getOwnChar();
   const int64_t funds = currency_ != 0 ? own.purse.allGems() : own.purse.gold;
-  const int64_t picked = std::ranges::count_if(slots, &WheelSlot::isPicked);  // some may still fall
+  const int64_t picked = std::ranges::count_if(slots, &WheelSlot::isPicked);  // with those that still fall
   const int64_t toPay = picked + 1 - tickets_;
   if (toPay > 0 && funds < price_ * toPay) {
     const TextTable& texts = TextTable::instance();

@@ -40,7 +40,7 @@ bool isTalkFocus(const MapTargetPtr& target) {
   return target && target == Char::getOwnChar().focus.npc.lock();
 }
 
-// In a fight, a tap on somebody who has no part in it is meant for the ground.
+// In a duel, a tap on anybody else is one on the ground.
 bool isBystander(const MapTargetPtr& target) {
   const OwnChar& own = Char::getOwnChar();
   const CharPtr opponent = own.focus.character.lock();
@@ -64,7 +64,7 @@ struct Hit {
   int distance = 0;
 };
 
-// Keeps the nearer one of the hit so far and the things of the list under the point.
+// Looks in the list for a thing under the point that is nearer to it than the best one so far.
 template <class T>
 void findNearest(const std::vector<std::shared_ptr<T>>& list, int x, int y, Hit& best) {
   constexpr int margin = 30;
@@ -109,8 +109,9 @@ bool tapPopup(int x, int y) {
 
 }  // namespace
 
-// A release selects at once, and walks in the next frame unless it acted on the focus; another one soon
-// after it acts on what lay there, though the picture may have moved on.
+// A tap selects the thing under it at once. In the next step the player walks there, unless the tap was on
+// the thing in focus and has acted on it. A second tap soon after acts on what lay under the first one, even
+// if the picture has moved since.
 void MapTouch::tap() {
   constexpr int doubleTapTime = 300;
   const WorldScreen& screen = WorldScreen::instance();
@@ -166,7 +167,7 @@ bool MapTouch::doubleTap() {
   const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
   const MapTargetPtr target = objectAt(x, y);
   if (!target) return tapPopup(x, y);
-  if (!isFocused(target)) return false;  // the first tap meant something else
+  if (!isFocused(target)) return false;  // the first tap has selected something else
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || Char::getOwnChar().canAttackMob(mob);
   WorldScreen& screen = WorldScreen::instance();
@@ -188,7 +189,7 @@ void MapTouch::walkTo(int x, int y) {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if ((world.buttons.stick && world.buttons.stick->isPointerInZone()) || ChatTextField::instance().isShown)
     return;
-  // A tap on a name is meant for whoever stands under it.
+  // Whoever taps a name over a head walks to the feet below it.
   if (const auto person = std::dynamic_pointer_cast<Char>(objectAt(x, y))) y = std::max(y, person->y);
   OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::instance();

@@ -77,7 +77,7 @@ void MobCaptcha::type(int character) {
 
 int MobCaptcha::rowLeft() const { return (canvas().width - static_cast<int>(letters_.size()) * CELL) / 2; }
 
-// Above the button of the dead.
+// At the lower edge; above the button that the dead have there.
 int MobCaptcha::rowTop() const {
   const int button = WorldScreen::instance().center ? Screen::shared().cmdH + 5 : 0;
   return canvas().height - CELL - button;
@@ -92,7 +92,7 @@ void MobCaptcha::takeTap() {
   lit_ = -1;
   if (!isPointerOnRow()) return;
   const int last = static_cast<int>(letters_.size()) - 1;
-  lit_ = std::min((canvas().pointerX - rowLeft()) / CELL, last);  // its right edge belongs to the row
+  lit_ = std::min((canvas().pointerX - rowLeft()) / CELL, last);  // on the row's right edge, too
   if (canvas().takeClick()) type(letters_[lit_]);
 }
 

@@ -13,8 +13,8 @@ class SpaceTravelScreen : public Screen {
 
   static SpaceTravelScreen& instance() { return perClient<SpaceTravelScreen>(); }
 
-  bool hasArrived() const { return arrivalSent_; }  // and waits for the map
-  void start(int durationSeconds, int mode);        // and shows itself
+  bool hasArrived() const { return arrivalSent_; }  // the server has been told; the map comes next
+  void start(int durationSeconds, int mode);        // and makes it the current screen
 
   void switchToMe() override;
   void update() override;

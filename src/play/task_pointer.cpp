@@ -222,11 +222,11 @@ void TaskPointer::update() {
     move(4, -4, true);
     const Camera& camera = Camera::instance();
     if (aim->isToTap && GameCanvas::instance().isTouch && camera.showsFreely(aim->x, aim->y)) {
-      constexpr int height = 30;  // with the way that it falls
+      constexpr int height = 30;  // of the text, and the way that it sinks
       const int y = std::min(aim->y + 10, camera.y + camera.freeBottom() - height);
       FloatTexts::instance().add(TextTable::instance().tapTwice, aim->x, y, 0, 20, TextFont::FLY_MISS);
     }
-  } else if (!aim->isToTap && tick >= 4) {  // or later: what it points at may have changed
+  } else if (!aim->isToTap && tick >= 4) {  // later when it pointed at something to tap until now
     move(-4, 4, false);
     rest();
   } else if (aim->isToTap && tick == 6) {

@@ -20,7 +20,7 @@ class TaskPointer {
     bool hasHand = true;  // else only the arrow leads there
     bool isFromRight = false;
   };
-  std::optional<Aim> aim;  // chosen anew in each step; none where nothing of the task is
+  std::optional<Aim> aim;  // chosen anew in each step; none when there is nothing to point at
   int tick = 0;
   bool shaking = false;
   bool flareVisible = false;

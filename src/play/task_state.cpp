@@ -28,7 +28,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
     return;
   }
   const NpcPtr tutor = WorldScreen::makeTutor();
-  tutor->charId = NpcChar::TUTOR;  // silences the ticker
+  tutor->charId = NpcChar::TUTOR;  // the ticker drops its lines when this one talks
   if (WorldScreen::isCurrent())
     NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }

@@ -44,7 +44,7 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
 void TimedPrompt::place() {
   const int screenWidth = GameCanvas::instance().width;
   const bool isWide = width + 155 < screenWidth - 50;
-  x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // the chat button keeps its corner
+  x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // room for the chat button in the corner
   y = isWide ? 5 : 45;
   accept->x = x + width + 2;
   accept->y = y - 1;

@@ -14,7 +14,7 @@ class TimedPrompt {
  public:
   TimedPrompt(std::string text, std::shared_ptr<Command> accept, std::shared_ptr<Command> decline);
 
-  void update();  // takes itself off the world screen at the end of its time
+  void update();  // at the end of its time the world's screen drops it
   void paint(Canvas& g);
   bool isNew() const { return newSteps_ > 0; }  // too new for a tap to be meant for it
 

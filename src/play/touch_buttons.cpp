@@ -163,7 +163,7 @@ void TouchButtons::update() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
-  // What is painted on top takes the tap.
+  // From the one painted on top to the lowest: the first under the pointer takes the tap.
   if (world.chatTicker->takeTap()) return;
   if (isStickShown()) {
     ModButtons::instance().takeTap();

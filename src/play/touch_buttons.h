@@ -14,9 +14,9 @@ class TouchButtons {
   int beanX = 0, beanY = 0, chatX = 0, chatY = 0;
   int attackX = 0, attackY = 0, pickX = 0, pickY = 0;
 
-  void load();    // the stick and whether the player wants it
-  void place();   // all of them, on entering a map
-  void layout();  // the skill bar and what lies beside it; tells the camera what that covers
+  void load();           // the stick and whether the player wants it
+  void place();          // all of them, on entering a map
+  void layout();         // the skill bar and what lies beside it; tells the camera what that covers
   void followOptions();  // the player may have turned the stick on or off
 
   static bool areBlocked();  // something lies over them
@@ -25,7 +25,7 @@ class TouchButtons {
   bool isChatShown() const;
 
   void update();
-  void updateForPassenger();  // who is carried can do nothing else
+  void updateForPassenger();  // on a ship only messages and the buttons of the automation work
   void paint(Canvas& g) const;
   void paintChat(Canvas& g) const;
   static const ImagePtr& chatImage(bool isLit);

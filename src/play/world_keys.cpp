@@ -37,7 +37,7 @@ GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 bool isHeld(int slot) { return canvas().keyHold[slot]; }
 
-// Not counting what Return tells the chat.
+// Return also presses SEND, for the chat; that doesn't count.
 bool isAnyKeyPressed() {
   const auto& pressed = canvas().keyPressed;
   for (int slot = 0; slot < std::ssize(pressed); slot++) {
@@ -46,7 +46,7 @@ bool isAnyKeyPressed() {
   return false;
 }
 
-// 1 and 3 lead up to the left and to the right while they use no skill.
+// 1 and 3 jump to the left and to the right while their slots of the skill bar are empty.
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
 bool isHeld(Diagonal digit) {
   return canvas().keyHold[digit] && !WorldScreen::instance().captcha.isShown() &&
@@ -60,7 +60,7 @@ void jump(OwnChar& own) {
   own.state = CharState::Jump;
 }
 
-// Out of a fall or from the air; the server hears of it only after a long way.
+// From the air. The server is told the place only when that is far from the last one it knows.
 void jumpAgain(OwnChar& own) {
   own.autoAttackArmed = false;
   own.reportIfFar();
@@ -172,7 +172,7 @@ void WorldScreen::updatePassengerKey() {
   } else {
     shared().buttons.updateForPassenger();
   }
-  canvas().clearKeyPressed();  // what nobody has taken isn't meant for the arrival
+  canvas().clearKeyPressed();  // or they would act on arrival
 }
 
 void WorldScreen::performSoftKeys() {

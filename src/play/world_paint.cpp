@@ -55,7 +55,8 @@ struct Backdrop {
 };
 
 const GameCanvas& canvas() { return GameCanvas::instance(); }
-// The fight seen from the panel's shop has no other people in front of it.
+
+// Nobody else is painted while a shop is open.
 bool showsOthers() {
   const PanelScreen& panel = PanelScreen::instance();
   return !panel.isShown || panel.type != PanelScreen::TYPE_SHOP;
@@ -116,11 +117,11 @@ bool isGorvoGaugeShown() {
   return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(GORVO_MAPS, TileMap::instance().mapId);
 }
 
-// What hangs there under the menu button: what runs out, then the digits of a draw, then the server's text.
-// The names of clan members, at both edges, begin below what runs out.
+// Under the menu button stand, from the top: timers, the digits of a draw, the server's text. The names of
+// clan members, at both edges, begin below the timers.
 struct LeftEdge {
   static constexpr int TIMER_HEIGHT = 12;
-  int x;  // beside the stick where that is in the way
+  int x;  // further right where the stick is in the way
   int iconsY, timersX, timersY, digitsY, textY, clanY;
 };
 
@@ -193,7 +194,8 @@ void WorldScreen::paint(Canvas& g) {
   EffectLayers::paint(EffectLayers::instance().screen, g);
 }
 
-// In the end only the player's own things show on the white.
+// A lasting flash shows only the own character, its bars and its buttons on white. True when the frame is
+// done.
 bool WorldScreen::paintFlash(Canvas& g) {
   const ScreenEffects::Flash flash = ScreenEffects::instance().flashNow();
   if (flash == ScreenEffects::Flash::None) return false;
@@ -243,7 +245,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
   for (const auto& transport : Transport::shared().transports) transport->paintHole(g);
 }
 
-// Who sits in the boss's bubbles looks out of them.
+// The boss's prisoners look out of its bubbles.
 void WorldScreen::paintCapturedHeads(Canvas& g) const {
   for (const CharPtr& character : MapThings::instance().chars) {
     if (character->captured) character->paintHeadPortrait(g, character->x, character->y, 0);

@@ -95,7 +95,7 @@ void WorldScreen::resetView() {
 }
 
 void WorldScreen::endDeath() {
-  if (center) GameCanvas::instance().menu->drop();  // what the dead choose from
+  if (center) GameCanvas::instance().menu->drop();  // the menu of the dead
   center = nullptr;
   shared().controlsEnabled = true;
 }

@@ -42,7 +42,7 @@
 
 namespace {
 
-// Things may leave their list, or bring others into it, while they are updated.
+// An update may remove the thing from the list, or add others.
 template <class T>
 void updateEach(std::vector<std::shared_ptr<T>>& list) {
   for (size_t i = 0; i < list.size();) {
@@ -144,7 +144,7 @@ void WorldScreen::takeNotes(OwnChar& own) {
 
 void WorldScreen::updateHud() {
   shared().buttons.followOptions();
-  takeNotes(Char::getOwnChar());  // others have struck it since
+  takeNotes(Char::getOwnChar());  // mobs and others have moved since, and may have struck it
   statusBars.update();
   focusActions.update();
   ScreenEffects& effects = ScreenEffects::instance();

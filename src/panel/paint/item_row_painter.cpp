@@ -35,7 +35,7 @@ int levelColour(int level) {
   return level < 0 ? 0 : level > 13 ? 6 : byLevel[level];
 }
 
-// What a worn thing is worn for.
+// The most important value of a worn thing.
 std::string keyValue(const Item& item) {
   static const std::map<int, const char*> units = {
       {50, "% DMG"}, {77, "% HP"}, {80, "% HP/30s"}, {81, "% KI/30s"}, {94, "% AD"},
@@ -53,7 +53,7 @@ std::string numberedName(const Item& item) {
   return "[" + std::to_string(item.tmpl->id) + "] " + item.tmpl->name;
 }
 
-// Those that fit are told whole.
+// As many options as fit; none is cut short.
 std::string optionsLine(const Item& item, int most, int room, bool startsWithStars = false) {
   std::string line;
   for (const ItemStat& option : item.options) {

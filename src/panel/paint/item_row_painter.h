@@ -13,8 +13,8 @@ struct ItemRowLook {
 
   Ground ground = DARK;
   int mostOptions = 100;
-  bool startsWithStars = false;  // they are told where they are the first option, and nowhere else
-  bool marksUsed = false;        // what lies in a combination or is used by itself
+  bool startsWithStars = false;  // stars are listed if they are the first option, and nowhere else
+  bool marksUsed = false;        // things that lie on a smith's table or are used automatically
   bool praised = false;          // its name stands out
   bool numbered = true;          // with the number of its kind
 };
@@ -29,10 +29,10 @@ class ItemRowPainter {
   // An empty place shows its ground alone.
   void paint(const ItemPtr& item, int row, int y, const ItemRowLook& look = {}) const;
   void paintWorn(const ItemPtr& item, int row, int y) const;  // above a grid, with its most important value
-  // Centred, with its marks and its quantity: in a cell of the grid that one is grouped by thousands.
+  // Centred, with its marks and its quantity, which a cell of the grid shows in groups of thousands.
   void paintIcon(const Item& item, int x, int y, int w, int h, bool isCell = false) const;
 
-  static bool isAutoItem(const Item& item);  // on the list of what is used by itself
+  static bool isAutoItem(const Item& item);  // the automation uses it
 
   // Sparks that run around a box; `colour` is one of seven.
   static void paintBorderSparks(Canvas& g, int x, int y, int w, int h, int count, int colour);
