@@ -8,8 +8,8 @@
 
 class Command;
 
-// What the player wears and carries. It serves alone, beside another panel and as a tab of it; what can be
-// done with an item depends on the company.
+// What the player wears and carries. The page stands alone, beside another panel or as a tab of one, which
+// decides what can be done with an item.
 class BagPage : public PanelPage {
  public:
   using PanelPage::PanelPage;

@@ -128,7 +128,7 @@ void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {
   const Skill* const skill = follower().skills[index];
   if (!skill) return;
   const int x = panel.contentX + 35;
-  if (!skill->tmpl) {  // not learnt yet: it says how to
+  if (!skill->tmpl) {  // not learnt yet: its text says how one learns it
     const auto& classes = GameTables::instance().charClasses;
     if (classes.size() > UNKNOWN_SKILLS && !classes[UNKNOWN_SKILLS]->templates.empty()) {
       SmallImageTable::paint(g, classes[UNKNOWN_SKILLS]->templates[0]->iconId, panel.contentX + 8, y + 7, 0,

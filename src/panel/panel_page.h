@@ -16,9 +16,9 @@ class PanelPage {
   virtual void opened() {}    // once: height of its rows, place of the list, pictures, requests
   virtual void update() {}    // once per step
   virtual void updateKeys();  // once per step while it takes input
-  virtual bool keepsHeldKeys() const { return false; }  // they move it as long as they are held
+  virtual bool keepsHeldKeys() const { return false; }  // arrow keys go on moving it while they are held
   virtual void goBack();                                // slides out unless it says otherwise
-  virtual bool holdsPointer() const { return false; }   // a drag that began on it, besides those of its list
+  virtual bool holdsPointer() const { return false; }   // during a drag that the page follows itself
   virtual bool tapTitle() { return false; }             // true: the title does something of its own
   virtual void paint(Canvas& g) = 0;
   virtual void paintHeader(Canvas& g);  // the player's name and strength
@@ -27,19 +27,19 @@ class PanelPage {
   virtual int rows() const { return 0; }
   virtual int pages() const { return 0; }                // of a long item list, with a row of page buttons
   virtual int firstCell() const { return -1; }           // of a grid, five cells to a line
-  virtual bool bringsMore() const { return false; }      // when it is pulled beyond its ends
-  virtual bool passEnd(int direction) { return false; }  // true: more rows are on their way
+  virtual bool bringsMore() const { return false; }      // pulling the list beyond its ends loads more
+  virtual bool passEnd(int direction) { return false; }  // by a key; true when the page loads more rows
   virtual bool readsText() const { return false; }       // keys move by three lines and never wrap
   virtual void rowMoved() {}                             // by a key
   virtual void rowTouched(int row) {}                    // by the pointer
 
-  // What comes of one of its rows; nothing, when there is none. It is asked for when the finger comes down
-  // and done when the tap has ended. The server may change the list until then: so it holds an id, a copy or
-  // a `Weak` of the entry, and does nothing once that has gone.
+  // What a row does, if anything. The panel asks for it when the finger comes down, and does it when the tap
+  // has ended. The server may change the list until then: so it holds an id, a copy or a `Weak` of the entry,
+  // and does nothing once that has gone.
   virtual Action choice(int row) { return nullptr; }
   virtual bool isClickedQuickly(int row) const { return false; }  // each click counts
   virtual bool keepsSelection() const { return true; }            // after a row was chosen
-  // Left and right are the selected row's, not the tabs'; up from the first row selects none then.
+  // Left and right act on the selected row and don't change the tab. Up from the first row then selects none.
   virtual bool usesSideKeys() const { return false; }
 
  protected:
