@@ -14,6 +14,7 @@
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
+#include "world/camera.h"
 #include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
@@ -549,6 +550,8 @@ TEST_F(PhonePagesTest, TheStickIsSwitchedOn) {
   const std::string off = "[  ]   " + texts.virtualKeypadOn, on = "[x]   " + texts.virtualKeypadOn;
   follow({{open, {on}, "", off}});
   EXPECT_EQ(RecordStore::loadInt("analog"), 0);
+  EXPECT_EQ(Camera::instance().stick.width, 0) << "its corner is free";
   follow({{open, {off}, "", on}});
   EXPECT_EQ(RecordStore::loadInt("analog"), 1);
+  EXPECT_GT(Camera::instance().stick.width, 0);
 }
