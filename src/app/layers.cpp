@@ -98,8 +98,8 @@ void updatePanels() {
 // A menu under the summoned figure is neither painted nor used.
 bool isMenuCovered() { return ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving; }
 
-// What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it.
-bool scrollsTextAbove() {
+// What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it. True then.
+bool scrollTextAbove() {
   ChatPopupPtr popup = PanelScreen::instance().infoPopup;
   if (const PanelScreen* const second = PanelScreen::second(); !popup && second) popup = second->infoPopup;
   if (!popup) popup = MenuQuestion::instance().box();
@@ -113,7 +113,7 @@ void updateMenu() {
   menu.update();
   if (isMenuCovered()) return;
   const bool canClose = !ScreenEffects::instance().summon.isThere();
-  menu.updateKey({.softKeys = canClose, .pointer = !scrollsTextAbove()});
+  menu.updateKey({.softKeys = canClose, .pointer = !scrollTextAbove()});
 }
 
 void updateTop() {

@@ -9,7 +9,7 @@ struct EachSecond {
   int64_t since = 0;  // when the last one had passed
 
   void start() { since = Clock::currentTimeMillis(); }
-  bool hasPassed() {  // true once for each: the next one begins
+  bool take() {  // true once for each that has passed
     const int64_t now = Clock::currentTimeMillis();
     if (now - since <= 999) return false;
     since = now;

@@ -58,7 +58,7 @@ void ClanIconDialog::update() {
 void ClanIconDialog::updateKeys() {
   GameCanvas& canvas = GameCanvas::instance();
   const auto isPressed = [&](int key, Command& command) {
-    return canvas.keyPressed[key] || command.isPointerOn();
+    return canvas.keyPressed[key] || command.takeTap();
   };
   if (isPressed(KeyCodes::LEFT_SOFT, *chooseCommand_)) chooseCommand_->perform();
   if (isPressed(KeyCodes::RIGHT_SOFT, *closeCommand_)) closeCommand_->perform();

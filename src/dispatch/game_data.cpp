@@ -94,7 +94,7 @@ void settleNew(Kind kind, int version, bool isStored) {
 // What the server sent is damaged: one more try, then the player must start again.
 void retry(Kind kind) {
   handshake().markDamaged(kind);
-  if (handshake().mayAskAgain(kind)) return request(kind);
+  if (handshake().takeSecondTry(kind)) return request(kind);
   handshake().reset();
   GameApp::instance().askForRestart(TextTable::instance().errorRestart);
 }

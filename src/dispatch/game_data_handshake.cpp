@@ -58,7 +58,7 @@ void GameDataHandshake::markDamaged(Kind kind) {
   RecordStore::deleteRecord(VERSION_RECORDS[kind]);
 }
 
-bool GameDataHandshake::mayAskAgain(Kind kind) { return !std::exchange(sets_[kind].askedAgain, true); }
+bool GameDataHandshake::takeSecondTry(Kind kind) { return !std::exchange(sets_[kind].askedAgain, true); }
 
 bool GameDataHandshake::isAnyPending() const { return std::ranges::any_of(sets_, &DataSet::pending); }
 

@@ -27,8 +27,8 @@ class GameDataHandshake {
   void settle(Kind kind) { sets_[kind].pending = false; }  // the client's copy is in use
   // So is a new one. What could not be stored is asked for again at the next login.
   void settleNew(Kind kind, int version, bool isStored);
-  void markDamaged(Kind kind);  // the next login asks for it
-  bool mayAskAgain(Kind kind);  // once a login
+  void markDamaged(Kind kind);    // the next login asks for it
+  bool takeSecondTry(Kind kind);  // once a login
 
   bool isAnyPending() const;
   bool isComplete() const;  // versions equal, nothing pending

@@ -95,7 +95,7 @@ constexpr int64_t DIALOG_PAUSE = 1000;
 
 // On the way to another server one box after the other would hold the player at this one. They replace each
 // other for a while; after that, and once one was closed, the next comes only after a pause.
-bool mayShowDialog() {
+bool admitDialog() {
   auto& dialogs = perClient<ServerDialogs>();
   const int64_t now = Clock::currentTimeMillis();
   const bool isFirst = now - std::exchange(dialogs.lastTime, now) >= DIALOG_PAUSE;
@@ -110,7 +110,7 @@ void showServerDialog(const std::string& text, ByteReader& in) {
   const int kind = readOptionalByte(in).value_or(0);
   const bool hasNoButton = kind == 2;
   if (hasNoButton && LoginMenuScreen::isCurrent()) return;
-  const bool isShown = mayShowDialog();
+  const bool isShown = admitDialog();
   perClient<ServerDialogs>().lateText = isShown ? "" : text;
   if (!isShown) return;
   if (hasNoButton) return canvas.msgDlg->showWait();

@@ -140,8 +140,8 @@ void playArrival(Char& me, int arrival) {
   me.inTransport = true;
 }
 
-// Takes the oldest question, unless that was in vain.
-bool areOfLeftMap(std::vector<int64_t>& askedAt) {
+// Tiles answer the oldest question that wasn't in vain. True when that was about a map that has been left.
+bool takeTilesOfLeftMap(std::vector<int64_t>& askedAt) {
   constexpr int latest = 30'000;
   std::erase_if(askedAt, [](int64_t time) { return Clock::hasElapsed(time, latest); });
   const bool isAnotherOpen = askedAt.size() > 1;
@@ -177,7 +177,7 @@ void onMapInfo(Message& message) {
 
 void receiveMapTiles(ByteReader& in) {
   MessageDispatcher& dispatcher = MessageDispatcher::instance();
-  if (areOfLeftMap(dispatcher.tilesAskedAt)) return;
+  if (takeTilesOfLeftMap(dispatcher.tilesAskedAt)) return;
   const auto parked = std::move(dispatcher.parkedMap);
   if (!parked) return DebugLog::logError("map tiles that nobody waits for");
   TileGrid grid;

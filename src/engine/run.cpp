@@ -154,7 +154,7 @@ std::future<void>& soundWork() {
 }
 
 // A sound service that hangs must not hold the player: what has not ended in time goes on in its own thread.
-bool endsInTime(std::function<void()> work) {
+bool doInTime(std::function<void()> work) {
   std::packaged_task<void()> task(std::move(work));
   soundWork() = task.get_future();
   std::thread(std::move(task)).detach();
@@ -163,7 +163,7 @@ bool endsInTime(std::function<void()> work) {
 
 void openSound(int samples) {
   Window& w = window();
-  w.isSoundStuck = !endsInTime([samples] {
+  w.isSoundStuck = !doInTime([samples] {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) {
       Mix_AllocateChannels(32);
     }
@@ -174,7 +174,7 @@ void openSound(int samples) {
 void closeSound() {
   Window& w = window();
   if (!std::exchange(w.hasSound, false)) return;
-  w.isSoundStuck = !endsInTime([] {
+  w.isSoundStuck = !doInTime([] {
     Mix_HaltChannel(-1);
     Mix_CloseAudio();
   });

@@ -224,7 +224,7 @@ void ConnectionWatch::update() {
 void ConnectionWatch::updateWait() {
   constexpr int countdownStart = 15;
   const int64_t now = Clock::currentTimeMillis();
-  if (LoginScreen::shared().relogSeconds < 1 && second_.hasPassed()) {
+  if (LoginScreen::shared().relogSeconds < 1 && second_.take()) {
     DebugLog::log("[COUNT] == " + std::to_string(--countdown));
     if (countdown == 0) countdown = countdownStart;
   }

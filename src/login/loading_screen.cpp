@@ -10,7 +10,6 @@
 #include "login/server_list_screen.h"
 #include "net/session/session.h"
 #include "sound/sound_cues.h"
-#include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/account_ticks.h"
@@ -52,9 +51,9 @@ void LoadingScreen::update() {
 }
 
 void LoadingScreen::applySettings() {
-  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1)
-    SoundFunc::isPlaySound() = sound == 1;
-  if (SoundFunc::isPlaySound()) SoundCues::instance().loadClips();
+  SoundCues& cues = SoundCues::instance();
+  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1) cues.isOn = sound == 1;
+  if (cues.isOn) cues.loadClips();
 
   if (ServerList::wasEverChosen()) {
     ServerList::instance().loadStoredServerList();

@@ -282,7 +282,7 @@ void LoginMenuScreen::connectByItself() {
 void LoginMenuScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
   const auto performed = [&](const CommandPtr& button) {
-    if (!button->isPointerOn()) return false;
+    if (!button->takeTap()) return false;
     button->perform();
     return true;
   };

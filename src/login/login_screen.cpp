@@ -363,7 +363,7 @@ void LoginScreen::updateAccountPanel() {
   buttons.insert(buttons.end(), deleteButtons_.begin(), deleteButtons_.end());
   buttons.push_back(closeAccountsCommand_);
   for (const CommandPtr& button : buttons) {
-    if (button->isPointerOn()) return button->perform();
+    if (button->takeTap()) return button->perform();
   }
 }
 

@@ -78,7 +78,7 @@ void ServerListScreen::update() { LoginBackground::scroll(); }
 void ServerListScreen::updateKey() {
   const auto entries = entries_;
   for (const CommandPtr& entry : entries) {
-    if (entry->isPointerOn()) return entry->perform();
+    if (entry->takeTap()) return entry->perform();
   }
   GameCanvas& canvas = GameCanvas::instance();
   moveFocus();

@@ -19,7 +19,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/two_field_form.h"
-#include "sound/sound_func.h"
+#include "sound/sound_cues.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -60,7 +60,7 @@ std::vector<MenuPage::Row> OptionPage::makeRows() {
   std::vector<Row> rows = {
       switchRow(Char::shared().showAuras, texts.auraSpecialCaption, &OptionMenus::toggleAura),
       switchRow(Char::shared().showLevelAura, texts.auraPowerCaption, &OptionMenus::toggleAura2),
-      switchRow(SoundFunc::isPlaySound(), texts.soundCaption, &OptionMenus::toggleSound)};
+      switchRow(SoundCues::instance().isOn, texts.soundCaption, &OptionMenus::toggleSound)};
   const bool isPhone = engine::phone().isPhone;
   if (!isPhone && Client::current().isSecond()) return rows;  // the window belongs to the first client
   if (!isPhone) {

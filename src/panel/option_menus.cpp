@@ -6,7 +6,6 @@
 #include "login/connection_watch.h"
 #include "login/login_screen.h"
 #include "sound/sound_cues.h"
-#include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -27,11 +26,12 @@ void OptionMenus::toggleAura() { flip(Char::shared().showAuras, "isPaintAura"); 
 void OptionMenus::toggleAura2() { flip(Char::shared().showLevelAura, "isPaintAura2"); }
 
 void OptionMenus::toggleSound() {
-  flip(SoundFunc::isPlaySound(), "isPlaySound");
-  if (SoundFunc::isPlaySound()) {
-    SoundCues::instance().loadClips();
+  SoundCues& cues = SoundCues::instance();
+  flip(cues.isOn, "isPlaySound");
+  if (cues.isOn) {
+    cues.loadClips();
   } else {
-    SoundCues::instance().stopAllSounds();
+    cues.stopAllSounds();
   }
 }
 

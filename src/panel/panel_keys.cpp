@@ -17,7 +17,7 @@ void PanelScreen::updateKey() {
     return;
   }
   if (closing || !isShown) return;
-  if (openDelay == 0 && closeCommand->isPointerOn()) {
+  if (openDelay == 0 && closeCommand->takeTap()) {
     closeCommand->perform();
     return;
   }

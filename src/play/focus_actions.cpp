@@ -146,7 +146,7 @@ void FocusActions::act(const MapTargetPtr& target) {
       !std::ranges::count(settings.slaughterList, mob->templateId)) {
     WorldScreen::shared().infoTicker->addInfo(TextTable::instance().notInSlaughterList);
   }
-  if (!target || (screen.captcha.isShown() && target != own.focus.npc.lock()) || isBlockedByCeiling(target))
+  if (!target || (screen.captcha.isShown() && target != own.focus.npc.lock()) || stopUnderCeiling(target))
     return;
   MapTouch& touch = screen.mapTouch;
   touch.markFocus(target);

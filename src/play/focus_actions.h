@@ -16,8 +16,8 @@ class FocusActions {
   void pickUp();
   bool checkSkill();  // false when the current one can't be used; the player is told why
 
-  static void approach(int x, int y);  // walks there, then acts on the focus
-  static bool isBlockedByCeiling(const MapTargetPtr& target);
+  static void approach(int x, int y);                        // walks there, then acts on the focus
+  static bool stopUnderCeiling(const MapTargetPtr& target);  // true when one lies between
 
   void takeKeys();     // choose the focus, or the nearest thing on the ground to pick up
   void takeFireKey();  // pressed twice it goes on acting until the player does something else

@@ -98,7 +98,7 @@ void FocusActions::approach(int x, int y) {
   GameCanvas::instance().clearKeys();
 }
 
-bool FocusActions::isBlockedByCeiling(const MapTargetPtr& target) {
+bool FocusActions::stopUnderCeiling(const MapTargetPtr& target) {
   if (!target) return false;
   OwnChar& own = Char::getOwnChar();
   for (int y = own.y; target->targetY() < y;) {
@@ -134,7 +134,7 @@ void FocusActions::actOnFocus() {
   const MobPtr mob = own.focus.mob.lock();
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
-  if (isBlockedByCeiling(character) || isBlockedByCeiling(mob) || isBlockedByCeiling(npc)) return;
+  if (stopUnderCeiling(character) || stopUnderCeiling(mob) || stopUnderCeiling(npc)) return;
   if (ChatTextField::instance().isShown || OpenOrders::instance().isBlocking() || Char::shared().autoMoving ||
       own.isDoomed() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
     return;

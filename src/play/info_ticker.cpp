@@ -87,7 +87,7 @@ void InfoTicker::clear() {
 bool InfoTicker::takeTap() {
   constexpr int face = 23, margin = 5, stepsToPanel = 10;
   if (!replyCommand || bubble.queue.empty() || isHidden()) return false;
-  if (replyCommand->isPointerOn()) {
+  if (replyCommand->takeTap()) {
     const CommandPtr reply = replyCommand;
     reply->perform();
     return true;

@@ -171,7 +171,7 @@ bool MapTouch::doubleTap() {
   const auto mob = std::dynamic_pointer_cast<Mob>(target);
   const bool mayAct = !mob || Char::getOwnChar().canAttackMob(mob);
   WorldScreen& screen = WorldScreen::instance();
-  if (mayAct && FocusActions::isBlockedByCeiling(target)) return false;
+  if (mayAct && FocusActions::stopUnderCeiling(target)) return false;
   if (mayAct && screen.captcha.isShown() && !isTalkFocus(target)) return false;
   const bool walksOnly =
       !mayAct || isBystander(target) || (isTalkFocus(target) && TileMap::instance().hasSpectators());

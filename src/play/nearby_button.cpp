@@ -40,7 +40,7 @@ void NearbyButton::update() {
 }
 
 void NearbyButton::tap() const {
-  if (const auto button = command; button && button->isPointerOn()) button->perform();
+  if (const auto button = command; button && button->takeTap()) button->perform();
 }
 
 void NearbyButton::paint(Canvas& g) const {

@@ -53,7 +53,7 @@ void TimedPrompt::place() {
 void TimedPrompt::update() {
   place();
   if (isNew()) newSteps_--;
-  if (second_.hasPassed()) secondsLeft--;
+  if (second_.take()) secondsLeft--;
   if (secondsLeft <= 0) WorldScreen::instance().pendingDialog = nullptr;  // this object ends here
 }
 

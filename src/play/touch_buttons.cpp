@@ -72,11 +72,12 @@ struct BeanGlass {
   }
 };
 
-bool isTouched(int button, int x, int y, int size) {
+// A button is lit while the pointer is on it, and the map beneath has nothing of that. True once for a tap.
+bool takeTapOn(int button, int x, int y, int size) {
   if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
   Screen::shared().keyTouch = button;
   canvas().pointerJustPressed = canvas().dragActive = false;
-  return true;
+  return canvas().takeClick();
 }
 
 void tapSkills() {
@@ -202,7 +203,7 @@ bool TouchButtons::tapFixed() {
     return true;
   }
   updateHover();
-  if (isChatShown() && isTouched(CHAT, chatX, chatY, 34) && canvas().isClick()) {
+  if (isChatShown() && takeTapOn(CHAT, chatX, chatY, 34)) {
     ChatTextField::instance().open();
     SoundCues::instance().cueButtonClick();
     own.dropMoveTarget();
@@ -210,8 +211,7 @@ bool TouchButtons::tapFixed() {
     canvas().clickIsDone();
     return true;
   }
-  if (nearby && isTouched(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34) && canvas().isClick()) {
-    canvas().clearPointerEvents();
+  if (nearby && takeTapOn(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34)) {
     nearby->perform();
     return true;
   }
@@ -220,7 +220,7 @@ bool TouchButtons::tapFixed() {
 
 void TouchButtons::updateBean() {
   const int beanSize = hasStick() ? 34 : 40;
-  if (!isDead() && areShown() && isTouched(BEAN, beanX, beanY, beanSize) && canvas().takeClick()) {
+  if (!isDead() && areShown() && takeTapOn(BEAN, beanX, beanY, beanSize)) {
     canvas().keyPressed[KeyCodes::STAR] = true;
   }
 }
@@ -231,7 +231,7 @@ void TouchButtons::updateStick() {
     if (canvas().takeClick()) canvas().keyPressed[KeyCodes::FIRE] = true;
   }
   stick->update();
-  if (isTouched(FOCUS, pickX, pickY, 34) && canvas().takeClick()) Char::getOwnChar().cycleFocus();
+  if (takeTapOn(FOCUS, pickX, pickY, 34)) Char::getOwnChar().cycleFocus();
 }
 
 void TouchButtons::updateHover() {

@@ -67,8 +67,8 @@ void jumpAgain(OwnChar& own) {
   jump(own);
 }
 
-// The first step to the other side only turns the character.
-bool turns(OwnChar& own, int direction) {
+// The first step to the other side only turns the character. True for that one.
+bool turnTo(OwnChar& own, int direction) {
   own.autoAttackArmed = false;
   if (own.direction == direction) return false;
   own.direction = direction;
@@ -84,7 +84,7 @@ void moveStanding(OwnChar& own) {
     own.vx = 0;
     jump(own);
   } else if (const int direction = heldDirection()) {
-    if (!turns(own, direction) && !own.inputLocked) {
+    if (!turnTo(own, direction) && !own.inputLocked) {
       if (own.x != own.sentX) own.reportPlace();
       own.state = CharState::Run;
       own.vx = direction * own.speed;
@@ -102,7 +102,7 @@ void moveRunning(OwnChar& own) {
     }
     jump(own);
   } else if (const int direction = heldDirection()) {
-    if (!turns(own, direction)) own.vx = direction * own.speed;
+    if (!turnTo(own, direction)) own.vx = direction * own.speed;
   }
 }
 
@@ -112,7 +112,7 @@ void moveJumping(OwnChar& own) {
   const bool left = isHeld(KeyCodes::LEFT) || isHeld(UP_LEFT);
   const bool right = isHeld(KeyCodes::RIGHT) || isHeld(UP_RIGHT);
   const int direction = left ? -1 : right ? 1 : 0;
-  if (direction != 0 && !turns(own, direction)) own.vx = direction * own.speed;
+  if (direction != 0 && !turnTo(own, direction)) own.vx = direction * own.speed;
   const bool up = isHeld(KeyCodes::UP) || isHeld(UP_LEFT) || isHeld(UP_RIGHT);
   if (!up || !own.canFly || own.mp <= 0 || own.liftSteps > longestLift || own.vy < slowest) return;
   own.liftSteps++;
@@ -124,7 +124,7 @@ void moveFalling(OwnChar& own) {
   if (isHeld(KeyCodes::UP) && own.canFly && own.mp > 0) return jumpAgain(own);
   const int direction = heldDirection();
   if (direction == 0) return;
-  if (!turns(own, direction)) {
+  if (!turnTo(own, direction)) {
     own.steeredSteps++;
     own.vx = direction * own.speed;
   }
@@ -137,7 +137,7 @@ void moveFlying(OwnChar& own) {
   if (!own.canFly || own.mp <= 0) return;
   if (isHeld(KeyCodes::UP)) return jumpAgain(own);
   const int direction = heldDirection();
-  if (direction != 0 && !turns(own, direction)) own.vx = direction * (own.speed + 1);
+  if (direction != 0 && !turnTo(own, direction)) own.vx = direction * (own.speed + 1);
 }
 
 }  // namespace

@@ -201,7 +201,7 @@ void WorldScreen::setHeadIcon(int charId, int flag) {
 bool WorldScreen::tapInvitation() {
   const auto prompt = pendingDialog;
   if (!prompt || prompt->isNew()) return false;
-  if (prompt->accept->isPointerOn()) {
+  if (prompt->accept->takeTap()) {
     prompt->accept->perform();
     return true;
   }

@@ -18,6 +18,8 @@ class SoundCues {
   };
   // clang-format on
 
+  bool isOn = true;  // the player's choice
+
   void loadClips();
   void stopAllSounds();
 

@@ -6,13 +6,6 @@
 #include "base/resource_loader.h"
 #include "engine/audio.h"
 
-bool& SoundFunc::isPlaySound() {
-  struct Switch {
-    bool isOn = true;
-  };
-  return perClient<Switch>().isOn;
-}
-
 void SoundFunc::init(int musicCount, int effectCount) {
   musicCount_ = musicCount;
   clips_.resize(musicCount + effectCount);

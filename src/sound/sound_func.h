@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/process.h"
+#include "sound/sound_cues.h"
 
 namespace engine {
 class Sound;
@@ -22,8 +23,7 @@ class SoundFunc {
 
   // Says whether the current client is on the screen.
   std::function<bool()> isShown = [] { return false; };
-  static bool& isPlaySound();  // the current client's own switch
-  bool isHeard() const { return isShown() && isPlaySound(); }
+  bool isHeard() const { return isShown() && SoundCues::instance().isOn; }
 
   void init(int musicCount, int effectCount);  // nothing is heard before
   void playSound(int effect, float volume);

@@ -69,11 +69,11 @@ void Command::setSmall() {
   textOffsetX = 28;
 }
 
-bool Command::isPointerOnAt(int dx, int dy) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const bool inside = canvas.isPointerHoldIn(x - dx, y - dy, shownWidth(), height);
+bool Command::takeTap() {
+  GameCanvas& canvas = GameCanvas::instance();
+  const bool inside = canvas.isPointerHoldIn(x, y, shownWidth(), height);
   focused = inside && canvas.pointerDown;
-  return inside && canvas.pointerReleased && canvas.pointerClick;
+  return inside && canvas.takeClick();
 }
 
 int Command::shownWidth() const { return kind == NORMAL && !image ? NORMAL_WIDTH : width; }

@@ -43,9 +43,7 @@ class Command {
   void paint(Canvas& g);
   static void paintThreeSlice(const ImagePtr (&slices)[3], int x, int y, int width, Canvas& g);
 
-  // True once, when the player has tapped the button. Shows it focused while the pointer is down on it.
-  bool isPointerOn() { return isPointerOnAt(0, 0); }
-  bool isPointerOnAt(int dx, int dy);
+  bool takeTap();  // true once for a tap; shows the button focused while the pointer is down on it
 
   std::string caption;
   std::string subCaption;                   // second line in the panel's command lists

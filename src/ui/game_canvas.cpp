@@ -153,7 +153,7 @@ void GameCanvas::closeMessage() {
 
 void GameCanvas::onKeyPress(int gameKey) {
   lastInputTime = Clock::currentTimeMillis();
-  if (isTooEarly()) return;
+  if (refuseEarly()) return;
   if (isTypedCharacter(gameKey)) lastTypedKey = gameKey;
   if (currentDialog) {
     currentDialog->keyPress(gameKey);
@@ -181,7 +181,7 @@ int GameCanvas::slotToChange(int gameKey) const {
 
 void GameCanvas::onPointerPress(int x, int y) {
   lastInputTime = Clock::currentTimeMillis();
-  const bool isLate = isTooEarly() || isLateClick(x, y);
+  const bool isLate = refuseEarly() || isLateClick(x, y);
   stepsSincePress_ = 0;
   if (isLate) return dropPress();
   isClickDone_ = ignoresPress_ = pointerReleased = false;
@@ -255,7 +255,7 @@ void GameCanvas::cameUp(bool isNew) {
 }
 
 // Who goes on hammering hasn't seen it yet.
-bool GameCanvas::isTooEarly() {
+bool GameCanvas::refuseEarly() {
   if (restSteps_ == 0) return false;
   restSteps_ = std::min(REST, longestRest_);
   return true;

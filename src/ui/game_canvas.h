@@ -99,7 +99,7 @@ class GameCanvas final : public InputState {
  private:
   bool isLateClick(int x, int y) const;
   bool isNearPress(int x, int y) const;
-  bool isTooEarly();
+  bool refuseEarly();  // true while what has come up rests
   void dropPress();
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none

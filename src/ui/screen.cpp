@@ -15,24 +15,27 @@ namespace {
 
 enum Area { LEFT_AREA, CENTER_AREA, RIGHT_AREA };
 
-// The touch area of a soft key; the pointer over it makes it the touched one.
-bool isPointerOver(Area area) {
-  const GameCanvas& canvas = GameCanvas::instance();
+// A soft key is lit while the pointer is on it. True once for a tap.
+bool takeTapOn(Area area) {
+  GameCanvas& canvas = GameCanvas::instance();
   Screen::Shared& keys = Screen::shared();
   const int x[] = {0, (canvas.width - keys.cmdW) / 2, canvas.width - keys.cmdW};
   if (!canvas.isPointerHoldIn(x[area], canvas.height - keys.cmdH - 5, keys.cmdW, keys.cmdH + 10))
     return false;
   keys.keyTouch = area;
-  return true;
+  return canvas.takeClick();
 }
 
-bool isTapped() { return GameCanvas::instance().isClick(); }
-
-bool isTappedInDialog(const Dialog& dialog, const CommandPtr& command) {
-  if (dialog.center && isPointerOver(CENTER_AREA) && command == dialog.center && isTapped()) return true;
-  if (dialog.left && isPointerOver(LEFT_AREA) && command == dialog.left && isTapped()) return true;
-  if (!dialog.right || !isPointerOver(RIGHT_AREA)) return false;
-  return (command == dialog.right || command == ChatTextField::instance().closeCommand) && isTapped();
+// A command without a place of its own has that of its soft key, while its dialog or screen is the upper one.
+bool takeTap(const CommandPtr& command) {
+  if (command->x >= 0 && command->y != 0) return command->takeTap();
+  const auto takeFrom = [&](const auto& keys) {
+    return (command == keys.left && takeTapOn(LEFT_AREA)) ||
+           (command == keys.center && takeTapOn(CENTER_AREA)) ||
+           (command == keys.right && takeTapOn(RIGHT_AREA));
+  };
+  const GameCanvas& canvas = GameCanvas::instance();
+  return canvas.currentDialog ? takeFrom(*canvas.currentDialog) : takeFrom(*canvas.currentScreen);
 }
 
 }  // namespace
@@ -61,10 +64,9 @@ void Screen::updateKey() {
 
 bool Screen::performOn(int slot, const CommandPtr& command) {
   GameCanvas& canvas = GameCanvas::instance();
-  if (!command || !(canvas.keyPressed[slot] || getCmdPointerLast(command))) return false;
+  if (!command || !(canvas.keyPressed[slot] || takeTap(command))) return false;
   canvas.keyPressed[slot] = false;
   if (slot == KeyCodes::FIRE) canvas.keyPressed[KeyCodes::SEND] = false;  // no text below is sent with it
-  canvas.pointerReleased = false;
   shared().keyTouch = -1;
   const CommandPtr kept = command;  // it may take itself away
   kept->perform();
@@ -77,17 +79,4 @@ void Screen::paint(Canvas& g) {
   g.setClip(0, 0, canvas.width, canvas.height + 1);
   if (ChatTextField::instance().isShown || canvas.currentDialog || canvas.menu->showing) return;
   canvas.framePainter->paintCommandBar(g, left, center, right);
-}
-
-bool Screen::getCmdPointerLast(const CommandPtr& command) {
-  if (!command) return false;
-  if (command->x >= 0 && command->y != 0) return command->isPointerOn();
-
-  const GameCanvas& canvas = GameCanvas::instance();
-  if (canvas.currentDialog) return isTappedInDialog(*canvas.currentDialog, command);
-
-  const Screen& screen = *canvas.currentScreen;
-  if (command == screen.left && isPointerOver(LEFT_AREA)) return isTapped();
-  if (command == screen.right && isPointerOver(RIGHT_AREA)) return isTapped();
-  return command == screen.center && isPointerOver(CENTER_AREA) && isTapped();
 }

@@ -28,8 +28,6 @@ class Screen {
   virtual void updateKey();                                   // the soft keys
   virtual void paint(Canvas& g);  // the soft-key bar, unless a dialog or the menu stands over it
 
-  // The player has just tapped the button of this command.
-  static bool getCmdPointerLast(const std::shared_ptr<Command>& command);
   // Performs it when its soft key was pressed or its button tapped.
   static bool performOn(int slot, const std::shared_ptr<Command>& command);
 

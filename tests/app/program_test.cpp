@@ -11,7 +11,7 @@
 #include "panel/option_menus.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
-#include "sound/sound_func.h"
+#include "sound/sound_cues.h"
 #include "support/choose_row.h"
 #include "support/connected_test.h"
 #include "support/no_game.h"
@@ -45,7 +45,7 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
     auto operator<=>(const Chosen&) const = default;
   };
   const auto chosen = [] {
-    return Chosen{Char::shared().showAuras, Char::shared().showLevelAura, SoundFunc::isPlaySound(),
+    return Chosen{Char::shared().showAuras, Char::shared().showLevelAura, SoundCues::instance().isOn,
                   GameCanvas::instance().lowGraphic, engine::screenWidth()};
   };
   const auto fire = [](std::initializer_list<int> rows) {

@@ -92,7 +92,7 @@ struct OpenOrders::Order {
     const size_t part = partOf(message, answers);
     return (part < answers.size() || isPlainWord(message)) && std::ranges::count(heard, part) == 0;
   }
-  bool takes(Message& message, const Answers& answers) {
+  bool take(Message& message, const Answers& answers) {
     const bool isAwaited = awaits(message, answers);
     if (isAwaited) heard.push_back(partOf(message, answers));
     return isAwaited;
@@ -205,7 +205,7 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
   return found == rules.end() ? nullptr : &*found;
 }
 
-bool& OpenOrders::ByItself::isOn() {
+bool& OpenOrders::ByItself::now() {
   struct Now {
     bool is = false;
   };
@@ -249,9 +249,9 @@ void OpenOrders::hear(Message& message) {
     return order->is(Kind::MAYBE) && isLeft && Clock::hasElapsed(order->givenAt, 2 * lastWait_ + SOON);
   };
   const auto answers = [&](const OrderPtr& order) {
-    return !isOver(order) && order->takes(message, order->rule.answers);
+    return !isOver(order) && order->take(message, order->rule.answers);
   };
-  const auto seldomAnswers = [&](const OrderPtr& order) { return order->takes(message, order->rule.seldom); };
+  const auto seldomAnswers = [&](const OrderPtr& order) { return order->take(message, order->rule.seldom); };
   // In a talk each message is an answer of its own.
   const bool mayGoOn = answered_ && !answered_->is(Kind::MAYBE);
   if (mayGoOn && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {

@@ -40,14 +40,15 @@ class OpenOrders {
   // While one lives, the client asks by itself, and waits by itself.
   class ByItself {
    public:
-    ByItself() : before_(std::exchange(isOn(), true)) {}
-    ~ByItself() { isOn() = before_; }
+    ByItself() : before_(std::exchange(now(), true)) {}
+    ~ByItself() { now() = before_; }
     ByItself(const ByItself&) = delete;
     ByItself& operator=(const ByItself&) = delete;
 
-    static bool& isOn();
+    static bool isOn() { return now(); }
 
    private:
+    static bool& now();
     const bool before_;
   };
 

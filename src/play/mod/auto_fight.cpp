@@ -178,16 +178,9 @@ bool strikeMob(const MobPtr& mob) {
 
 }  // namespace
 
-void AutoPlay::waitFor(int millis) {
-  waiting_ = true;
-  waitStart_ = Clock::currentTimeMillis();
-  waitMs_ = millis;
-}
+void AutoPlay::waitFor(int millis) { waitsUntil_ = Clock::currentTimeMillis() + millis; }
 
-bool AutoPlay::isWaiting() {
-  if (waiting_ && Clock::currentTimeMillis() - waitStart_ >= waitMs_) waiting_ = false;
-  return waiting_;
-}
+bool AutoPlay::isWaiting() const { return Clock::currentTimeMillis() < waitsUntil_; }
 
 void AutoPlay::tick() {
   OwnChar& own = Char::getOwnChar();

@@ -16,15 +16,13 @@ class AutoPlay {
 
  private:
   void waitFor(int millis);
-  bool isWaiting();
+  bool isWaiting() const;
   bool pickStep();
   // These are false when the next update goes on at once.
   static bool fightMob();
   static bool fightChar();
 
-  bool waiting_ = false;
-  int64_t waitStart_ = 0;
-  int waitMs_ = 0;
+  int64_t waitsUntil_ = 0;
   bool pickPending_ = false;
   GroundItemPtr nextPick_;
 };

@@ -123,11 +123,11 @@ void ModButton::paint(Canvas& g) const {
   font.drawString(g, caption, x + 1, y - font.getHeight() / 2, TextFont::CENTER);
 }
 
-bool ModButton::hitTest() {
-  const GameCanvas& canvas = GameCanvas::instance();
+bool ModButton::takeTap() {
+  GameCanvas& canvas = GameCanvas::instance();
   const bool isOver = canvas.isPointerHoldIn(x - width / 2, y - height / 2, width, height);
   pressed = isOver && canvas.pointerDown;
-  return isOver && canvas.isClick();
+  return isOver && canvas.takeClick();
 }
 
 void ModButton::press() {
@@ -279,7 +279,7 @@ void ModButtons::paintLoginButton(Canvas& g) {
 }
 
 bool ModButtons::tapLoginButton() {
-  if (!secondClientButton_ || !secondClientButton_->hitTest()) return false;
+  if (!secondClientButton_ || !secondClientButton_->takeTap()) return false;
   secondClientButton_->press();
   return true;
 }
@@ -298,6 +298,6 @@ void ModButtons::pressBadge() {
 
 void ModButtons::takeTap() {
   const std::vector<ModButton*> buttons = shown();
-  const auto tapped = std::find_if(buttons.rbegin(), buttons.rend(), std::mem_fn(&ModButton::hitTest));
+  const auto tapped = std::find_if(buttons.rbegin(), buttons.rend(), std::mem_fn(&ModButton::takeTap));
   if (tapped != buttons.rend()) (*tapped)->press();
 }

@@ -31,7 +31,7 @@ class ModButton {
   int templateId = 0;  // of that item
 
   void paint(Canvas& g) const;
-  bool hitTest();  // true once for a tap
+  bool takeTap();  // true once for a tap
   void press();
 
  private:

@@ -109,7 +109,7 @@ void turnMusic() {
 // --- lists of mobs and items
 
 // One entry for each kind that isn't listed yet.
-bool isNew(std::vector<int>& seen, const std::vector<int>& listed, int templateId) {
+bool takeNew(std::vector<int>& seen, const std::vector<int>& listed, int templateId) {
   if (std::ranges::count(listed, templateId) || std::ranges::count(seen, templateId)) return false;
   seen.push_back(templateId);
   return true;
@@ -160,7 +160,7 @@ void openSlaughterMenu() {
   std::vector<int> seen;
   for (const MobPtr& mob : MapThings::instance().mobs) {
     const int kind = mob->templateId;
-    if (!Char::getOwnChar().canAttackMob(mob) || !isNew(seen, settings.slaughterList, kind)) continue;
+    if (!Char::getOwnChar().canAttackMob(mob) || !takeNew(seen, settings.slaughterList, kind)) continue;
     const MobTemplate* tmpl = Mob::findTemplate(kind);
     if (!tmpl) continue;
     const std::string caption = "Tàn sát " + tmpl->templateName;
@@ -185,7 +185,7 @@ void openPickUpMenu() {
   std::vector<int> seen;
   for (const GroundItemPtr& item : MapThings::instance().items) {
     const int kind = item->templateId();
-    if (!item->tmpl || !isNew(seen, settings.noPickList, kind)) continue;
+    if (!item->tmpl || !takeNew(seen, settings.noPickList, kind)) continue;
     menu.add("Không nhặt " + item->tmpl->name, [kind, name = item->tmpl->name] {
       addTo(ModSettings::instance().noPickList, kind);
       notify("Đã thêm " + name + " vào DS không nhặt");

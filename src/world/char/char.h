@@ -348,9 +348,9 @@ class Char : public MapTarget {
   void leaveTracks() const;
   void moveAside(int dx, const std::function<bool()>& isStopped);
   void rise();
-  bool bumpsHead();
+  bool bumpHead();
   bool fall();
-  bool endsUnderCeiling();
+  bool endFlightUnderCeiling();
   void flyOn();
   void dustPuff(int kind) const;
   const SkillAnimation* strikingSkill() const;

@@ -85,7 +85,7 @@ void Char::rise() {
 }
 
 // Against a ceiling or the sky, and falls from there.
-bool Char::bumpsHead() {
+bool Char::bumpHead() {
   if (!hitsCeiling() && y >= 0) return false;
   hoverTicks = stateTick = 0;
   state = CharState::Fall;
@@ -97,7 +97,7 @@ bool Char::bumpsHead() {
 void Char::updateJump() {
   rise();
   if (vy == 0) stopRemote();
-  bumpsHead();
+  bumpHead();
   frame = 7;
   if (moveTarget && y < moveTarget->y) stopRemote();
 }
@@ -153,7 +153,7 @@ bool Char::fall() {
   return true;
 }
 
-bool Char::endsUnderCeiling() {
+bool Char::endFlightUnderCeiling() {
   checkCallMount();
   if (!hitsCeiling() && y >= 0) return false;
   y = std::max(y, bodyHeight);
@@ -166,7 +166,7 @@ bool Char::endsUnderCeiling() {
 
 // Through walls, too: the server knows where others have been.
 void Char::updateFly() {
-  if (endsUnderCeiling()) return;
+  if (endFlightUnderCeiling()) return;
   followFlight(*this);
   x += vx;
   flyOn();

@@ -75,7 +75,7 @@ void Char::poseForSkill() {
 }
 
 void Char::updateCountdown() {
-  if (countdownSeconds != 0 && countdownSecond.hasPassed()) --countdownSeconds;
+  if (countdownSeconds != 0 && countdownSecond.take()) --countdownSeconds;
 }
 
 // The figure swings 10 pixels down and up again.

@@ -170,7 +170,7 @@ class OwnChar final : public Char {
   void steerFlight();
   void slowFlight();
   void checkGroundBelow();
-  bool mayUseSkill();
+  bool takeAim();
   bool paySkill();
   bool beginSkill();
   void startPose();

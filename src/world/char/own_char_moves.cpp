@@ -47,7 +47,7 @@ void OwnChar::updateJump() {
   rise();
   if (vy == 0) startFlying();
   if (leaveThroughExit()) return;
-  if (bumpsHead()) GameCanvas::instance().clearKeyHold();
+  if (bumpHead()) GameCanvas::instance().clearKeyHold();
   frame = 7;
 }
 
@@ -71,7 +71,7 @@ void OwnChar::startFlying() {
 }
 
 void OwnChar::updateFly() {
-  if (endsUnderCeiling()) return;
+  if (endFlightUnderCeiling()) return;
   if (++stateTick > 8) stateTick = 0;
   frame = 8;
   steerFlight();

@@ -44,13 +44,13 @@ bool OwnChar::isChargeSkill() const {
 
 void OwnChar::useSkill(const SkillAnimation* anim, bool inAir) {
   attackSent = false;
-  if (isBlocked || (currentSkill && !mayUseSkill())) return;
+  if (isBlocked || (currentSkill && !takeAim())) return;
   if (isHypnotised || isDazed || skillFlight || TileMap::instance().isNoCombatMap()) return;
   if (!currentSkill || (paySkill() && beginSkill())) Char::useSkill(anim, inAir);
 }
 
 // What the skill itself asks of the character and its focus.
-bool OwnChar::mayUseSkill() {
+bool OwnChar::takeAim() {
   const int templateId = currentSkill->tmpl->templateId;
   if (templateId == SkillId::LAST_STAND && hp <= maxHp / 10) return false;
   const MobPtr mob = focus.mob.lock();
@@ -269,7 +269,7 @@ void OwnChar::useChargedSkill() {
 // The skill that restores HP and KI pays once a second.
 void OwnChar::updateRecharge() {
   Char::updateRecharge();
-  if (!currentSkill || !recharge.hasPassed()) return;
+  if (!currentSkill || !recharge.take()) return;
   const int64_t gainedHp = maxHp * currentSkill->damage / 100, gainedMp = maxMp * currentSkill->damage / 100;
   hp += gainedHp;
   mp += gainedMp;

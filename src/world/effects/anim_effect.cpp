@@ -71,7 +71,7 @@ void AnimEffect::follow() {
 }
 
 void AnimEffect::paint(Canvas& g) {
-  if (!fitsIntoFrame()) return;
+  if (!takePlaceInFrame()) return;
   follow();
   const EffectAnimFrame& frame = anim_.frames[frame_];
   const int x = x_ + frame.dx, y = y_ + frame.dy;

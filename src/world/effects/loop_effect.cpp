@@ -18,7 +18,7 @@ void LoopEffect::update() {
 }
 
 void LoopEffect::paint(Canvas& g) {
-  if (!fitsIntoFrame()) return;
+  if (!takePlaceInFrame()) return;
   const EffectAnimFrame& frame = tmpl_.frames[frame_];
   SmallImageTable::paint(g, frame.imageId, x_ + frame.dx, y_ + frame.dy, 0, Anchor::CENTER);
 }

@@ -24,7 +24,7 @@ void OverlayObject::removeFrom(List& list) {
   if (found != list.end()) list.erase(found);
 }
 
-bool OverlayObject::fitsIntoFrame() {
+bool OverlayObject::takePlaceInFrame() {
   constexpr int most = 7;
   return Canvas::shared().zoom != 1 || ++shared().smallEffects <= most;
 }

@@ -27,5 +27,5 @@ class OverlayObject {
  protected:
   void removeFrom(List& list);
   // Counts a small effect of this frame; false when a slow device has painted enough of them.
-  static bool fitsIntoFrame();
+  static bool takePlaceInFrame();
 };

@@ -65,7 +65,7 @@ void BeanTree::restartCountdown(int seconds) {
 bool BeanTree::isGrowing() const { return beans < maxBeans || upgrading; }
 
 void BeanTree::update() {
-  if (second_.hasPassed()) secondsLeft = std::max(0, secondsLeft - 1);
+  if (second_.take()) secondsLeft = std::max(0, secondsLeft - 1);
   updateRequest();
   if (infoBox_) updateInfoBox();
   if (harvesting_) harvestOne();

@@ -84,7 +84,7 @@ void NpcChar::clearTaskMarkers() {
 bool NpcChar::isFocused() const { return getOwnChar().focus.npc.is(this); }
 
 void NpcChar::update() {
-  if (templateId() == CountdownSign && countdown > 0 && countdownSecond.hasPassed()) --countdown;
+  if (templateId() == CountdownSign && countdown > 0 && countdownSecond.take()) --countdown;
   if (templateId() == FireworkSign) updateEvent();
   stepTaskMarker();
   Char::update();
