@@ -66,7 +66,7 @@ void receiveServerList(ByteReader& in) {
   servers.parseServerList(text);
   if (!isBinding) return;
   KnownServers::hear(sender, servers.places());
-  LoginScreen::sendOn(servers.address(servers.selectedServer));
+  LoginScreen::sendOn(servers.selected().address());
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
   if (first && isOwnList) RecordStore::saveInt("AdminLink", second.value_or(*first));

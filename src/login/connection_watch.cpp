@@ -141,7 +141,7 @@ void ConnectionWatch::connect() {
 
 void ConnectionWatch::visit(std::function<void()> send) {
   const ServerList& servers = ServerList::instance();
-  const std::string &name = servers.selectedName(), address = servers.address(servers.selectedServer);
+  const std::string &name = servers.selectedName(), address = servers.selected().address();
   if (!KnownServers::isKnown(name, address) && !KnownServers::addressesOf(name).empty())
     return askWhere(std::move(send));
   enter(send);
@@ -149,7 +149,7 @@ void ConnectionWatch::visit(std::function<void()> send) {
 
 void ConnectionWatch::enter(const std::function<void()>& send) {
   const ServerList& servers = ServerList::instance();
-  const std::string address = servers.address(servers.selectedServer);
+  const std::string address = servers.selected().address();
   KnownServers::remember(servers.selectedName(), address);
   Session& session = Session::instance();
   if (session.connected() && session.address() != address) leaveServer();
@@ -160,7 +160,7 @@ void ConnectionWatch::enter(const std::function<void()>& send) {
 
 void ConnectionWatch::askWhere(std::function<void()> send) {
   ServerList& servers = ServerList::instance();
-  const std::string name = servers.selectedName(), address = servers.address(servers.selectedServer);
+  const std::string name = servers.selectedName(), address = servers.selected().address();
   const std::vector<std::string> known = KnownServers::addressesOf(name);
   const TextTable& texts = TextTable::instance();
   std::string question = name + texts.serverWasAt;

@@ -29,7 +29,7 @@ void LoadingScreen::chooseServerAndConnect() {
   ServerList& servers = ServerList::instance();
   servers.chooseServer();
   servers.publishSelected();
-  TextTable::instance().load(servers.serverRegions[servers.selectedServer]);
+  TextTable::instance().load(servers.selected().region);
   ConnectionWatch::instance().connect();
 }
 

@@ -159,7 +159,7 @@ void LoginMenuScreen::selectServer() {
   ConnectionWatch::instance().leaveServer();
   servers.publishSelected();
   servers.rememberChoice();
-  const int region = servers.serverRegions.at(servers.selectedServer);
+  const int region = servers.selected().region;
   if (region != TextTable::instance().regionIndex) TextTable::instance().load(region);
 
   restartAttempts();
@@ -170,7 +170,7 @@ void LoginMenuScreen::selectServer() {
 void LoginMenuScreen::startRedirect(int server) {
   ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
-  LoginScreen::sendOn(servers.address(server));
+  LoginScreen::sendOn(servers.all.at(server).address());
   constexpr int mostRedirects = 5;  // servers that send the player round and round would hold him for good
   const bool isRound = ++state().redirects > mostRedirects;
   if (!isRound) servers.selectedServer = server;

@@ -328,21 +328,18 @@ void LoginScreen::showAccounts(bool on) {
 }
 
 void LoginScreen::buildAccountButtons() {
-  useButtons_.clear();
-  deleteButtons_.clear();
+  accountButtons_.clear();
   const LoginFrame frame = accountsFrame();
   const bool isLow = closeAccountsCommand_->y < frame.y + 170;  // that button needs the end of the frame
   const int step = isLow ? 29 : 30;
   int y = frame.y + (isLow ? 4 : 20);
-  const auto add = [&](std::vector<CommandPtr>& buttons, const std::string& caption, int x,
-                       Command::Action action) {
-    buttons.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
+  const auto add = [&](const std::string& caption, int x, Command::Action action) -> Command& {
+    accountButtons_.push_back(std::make_shared<Command>(caption, std::move(action), frame.x + x, y));
+    return *accountButtons_.back();
   };
   for (const Account& account : AccountList::instance().accounts) {
-    add(useButtons_, account.username, 20, [this, account] { useAccount(account); });
-    useButtons_.back()->setWide();
-    add(deleteButtons_, "Xoá", 190, [this, account] { deleteAccount(account); });
-    deleteButtons_.back()->setSmall();
+    add(account.username, 20, [this, account] { useAccount(account); }).setWide();
+    add("Xoá", 190, [this, account] { deleteAccount(account); }).setSmall();
     y += step;
   }
 }
@@ -359,8 +356,7 @@ void LoginScreen::deleteAccount(const Account& account) {
 }
 
 void LoginScreen::updateAccountPanel() {
-  std::vector<CommandPtr> buttons = useButtons_;  // copies: the action changes the lists
-  buttons.insert(buttons.end(), deleteButtons_.begin(), deleteButtons_.end());
+  std::vector<CommandPtr> buttons = accountButtons_;  // a copy: the action changes the list
   buttons.push_back(closeAccountsCommand_);
   for (const CommandPtr& button : buttons) {
     if (button->takeTap()) return button->perform();
@@ -401,7 +397,6 @@ void LoginScreen::paintAccountPanel(Canvas& g) {
   if (frame.y >= roomForLogo) {
     ModImages::instance().paintLogo(g, GameCanvas::instance().halfWidth, frame.y - 20);
   }
-  for (const CommandPtr& button : useButtons_) button->paint(g);
-  for (const CommandPtr& button : deleteButtons_) button->paint(g);
+  for (const CommandPtr& button : accountButtons_) button->paint(g);
   closeAccountsCommand_->paint(g);
 }

@@ -18,7 +18,7 @@ class LoginScreen : public Screen {
   struct Shared {
     std::shared_ptr<LoginScreen> screen;
     bool guestLogin = false;  // plays with the quick-play account
-    int relogSeconds = 0;  // until the next login by itself; 0 is off
+    int relogSeconds = 0;     // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
     // The account that went out last, where it went, and where that server has sent the player since.
     Account sent;
@@ -87,5 +87,5 @@ class LoginScreen : public Screen {
   bool accountsShown_ = false;
   CommandPtr okCommand_, registerCommand_, cancelRegisterCommand_;
   CommandPtr openAccountsCommand_, closeAccountsCommand_;
-  std::vector<CommandPtr> useButtons_, deleteButtons_;  // one each per account of the list
+  std::vector<CommandPtr> accountButtons_;  // to use and to delete each account of the list
 };

@@ -28,9 +28,9 @@ constexpr const char* OLD_GUESTS = "userAo";
 std::vector<std::string> guestRecords(int server) {
   const ServerList& servers = ServerList::instance();
   if (server >= servers.count()) return {};
+  const ServerList::Server& of = servers.all.at(server);
   std::vector<std::string> records;
-  for (const std::string& owner :
-       KnownServers::ownersAt(servers.serverNames.at(server), servers.address(server)))
+  for (const std::string& owner : KnownServers::ownersAt(of.name, of.address()))
     records.push_back("userAo:" + owner);
   return records;
 }

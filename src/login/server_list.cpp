@@ -38,6 +38,12 @@ std::string choiceEntryRecord() { return std::string(ServerList::choiceRecord())
 
 const std::string& listOfThisRun() { return MachineSettings::instance().serversOfThisRun; }
 
+void moveTo(ServerList::Server& server, const std::string& address) {
+  const size_t hostEnd = address.rfind(':');
+  server.host = address.substr(0, hostEnd);
+  server.port = parseNumber(address.substr(hostEnd + 1), 1, 65535);
+}
+
 void writeList(std::string_view text) {
   RecordStore::saveString(std::string(LIST_RECORD), TextScrambler::scramble(text, LIST_KEY));
 }
@@ -45,50 +51,41 @@ void writeList(std::string_view text) {
 }  // namespace
 
 struct ServerList::Parsed {
-  std::vector<std::string> names, hosts;
-  std::vector<int> ports, regions;
+  std::vector<Server> servers;
   int textRegion = 0, defaultServer = 0;
 };
 
 ServerList::ServerList()
     : currentListText(ServerProfile::SERVER_ADDRESS), webAddress(ServerProfile::HOST_NAME) {}
 
+std::string ServerList::Server::address() const { return host + ":" + std::to_string(port); }
+
+std::string ServerList::Server::entry() const { return name + ":" + address(); }
+
 const std::string& ServerList::selectedName() const {
   static const std::string none;
-  return selectedServer >= 0 && selectedServer < count() ? serverNames[selectedServer] : none;
+  return selectedServer >= 0 && selectedServer < count() ? selected().name : none;
 }
-
-std::string ServerList::address(int server) const {
-  return serverHosts.at(server) + ":" + std::to_string(serverPorts.at(server));
-}
-
-std::string ServerList::entry(int server) const { return serverNames.at(server) + ":" + address(server); }
 
 std::vector<KnownServers::Place> ServerList::places() const {
   std::vector<KnownServers::Place> places;
-  for (int i = 0; i < count(); i++) places.push_back({serverNames[i], address(i)});
+  for (const Server& server : all) places.push_back({server.name, server.address()});
   return places;
 }
 
 bool ServerList::leadsOnlyTo(const std::string& address) const {
-  return std::ranges::all_of(places(), [&](const auto& place) { return place.address == address; });
+  return std::ranges::all_of(all, [&](const Server& server) { return server.address() == address; });
 }
 
 bool ServerList::isSelected(const std::string& address) const {
-  return selectedServer >= 0 && selectedServer < count() && this->address(selectedServer) == address;
-}
-
-void ServerList::moveTo(int server, const std::string& address) {
-  const size_t hostEnd = address.rfind(':');
-  serverHosts.at(server) = address.substr(0, hostEnd);
-  serverPorts.at(server) = parseNumber(address.substr(hostEnd + 1), 1, 65535);
+  return selectedServer >= 0 && selectedServer < count() && selected().address() == address;
 }
 
 void ServerList::correctSelected(const std::string& address) {
-  const std::string before = entry(selectedServer);
-  moveTo(selectedServer, address);
+  const std::string before = selected().entry();
+  moveTo(all.at(selectedServer), address);
   if (!listOfThisRun().empty()) return;
-  currentListText = GameUtil::replace(currentListText, before + ":", entry(selectedServer) + ":");
+  currentListText = GameUtil::replace(currentListText, before + ":", selected().entry() + ":");
   writeList(currentListText);
 }
 
@@ -98,7 +95,7 @@ int ServerList::find(const std::string& entry, int place) const {
   const std::string name = entry.substr(0, nameEnd), address = entry.substr(nameEnd + 1);
   const auto likeness = [&](int server) {
     if (server < 0 || server >= count()) return 0;
-    return 2 * (serverNames[server] == name) + (this->address(server) == address);
+    return 2 * (all[server].name == name) + (all[server].address() == address);
   };
   int found = place;
   for (int i = 0; i < count(); i++) {
@@ -121,20 +118,15 @@ ServerList::Parsed ServerList::parse(std::string_view text) {
     const std::vector<std::string> parts = GameUtil::split(trim(fields[i]), ":");
     if (parts.size() < 4 || parts[1].empty() || fields[i].size() > longest)
       throw BadInput("server list: \"" + fields[i] + "\" is no server");
-    list.names.push_back(parts[0]);
-    list.hosts.push_back(parts[1]);
-    list.ports.push_back(parseNumber(parts[2], 1, 65535));
-    list.regions.push_back(parseNumber(parts[3], 0, 2));
+    list.servers.push_back(
+        {parts[0], parts[1], parseNumber(parts[2], 1, 65535), parseNumber(parts[3], 0, 2)});
   }
   return list;
 }
 
 void ServerList::take(Parsed list) {
-  const std::string chosen = selectedName().empty() ? "" : entry(selectedServer);
-  serverNames = std::move(list.names);
-  serverHosts = std::move(list.hosts);
-  serverPorts = std::move(list.ports);
-  serverRegions = std::move(list.regions);
+  const std::string chosen = selectedName().empty() ? "" : selected().entry();
+  all = std::move(list.servers);
   defaultServer = list.defaultServer;
   selectedServer = find(chosen, selectedServer);
   if (selectedServer >= count()) selectedServer = 0;
@@ -187,7 +179,7 @@ void ServerList::loadOwnList() {
     readBuiltInList();
     if (listOfThisRun().empty()) writeList(currentListText);
   }
-  for (int i = 0; i < count(); i++) moveTo(i, KnownServers::whereNow(serverNames[i], address(i)));
+  for (Server& server : all) moveTo(server, KnownServers::whereNow(server.name, server.address()));
 }
 
 void ServerList::readBuiltInList() {
@@ -214,29 +206,29 @@ void ServerList::chooseServer() {
     selectedServer = defaultServer >= 0 ? defaultServer : randomOfRegion(TextTable::instance().regionIndex);
     if (selectedServer >= count()) selectedServer = 0;
   }
-  if (selectedServer != place || entry(selectedServer) != chosen) rememberChoice();
+  if (selectedServer != place || selected().entry() != chosen) rememberChoice();
 }
 
 void ServerList::rememberChoice() const {
   RecordStore::saveInt(choiceRecord(), selectedServer);
   RecordStore::saveIntSecond(choiceRecord(), selectedServer);
-  RecordStore::saveString(choiceEntryRecord(), entry(selectedServer));
-  RecordStore::saveStringSecond(choiceEntryRecord(), entry(selectedServer));
+  RecordStore::saveString(choiceEntryRecord(), selected().entry());
+  RecordStore::saveStringSecond(choiceEntryRecord(), selected().entry());
   if (const auto list = RecordStore::loadString(std::string(LIST_RECORD)))
     RecordStore::saveStringSecond(std::string(LIST_RECORD), *list);
 }
 
 void ServerList::publishSelected() const {
   GameApp& app = GameApp::instance();
-  app.host = serverHosts.at(selectedServer);
-  app.port = serverPorts.at(selectedServer);
-  app.region = static_cast<int8_t>(serverRegions.at(selectedServer));
+  app.host = selected().host;
+  app.port = selected().port;
+  app.region = static_cast<int8_t>(selected().region);
 }
 
 int ServerList::randomOfRegion(int region) const {
   std::vector<int> servers;
   for (int i = 0; i < count(); i++) {
-    if (serverRegions[i] == region) servers.push_back(i);
+    if (all[i].region == region) servers.push_back(i);
   }
   return servers.empty() ? 0 : servers[GameUtil::randomBelow(static_cast<int>(servers.size()))];
 }

@@ -15,10 +15,15 @@ class ServerList {
   static ServerList& instance() { return perClient<ServerList>(); }
   ServerList();
 
-  // One entry each per server; a server is known by its index, as long as the list lasts.
-  std::vector<std::string> serverNames, serverHosts;
-  std::vector<int> serverPorts;
-  std::vector<int> serverRegions;  // 0 home, 1 and 2 global
+  struct Server {
+    std::string name, host;
+    int port = 0;
+    int region = 0;  // 0 home, 1 and 2 global
+
+    std::string address() const;  // "host:port"
+    std::string entry() const;    // "name:host:port"
+  };
+  std::vector<Server> all;  // one is known by its index, as long as the list lasts
 
   int defaultServer = 0;  // -1: a random one of the region
   int selectedServer = 0;
@@ -27,9 +32,9 @@ class ServerList {
   // After a list was read from its text a failed first connection tries its first server.
   bool fallsBack = false;
 
-  int count() const { return static_cast<int>(serverNames.size()); }
+  int count() const { return static_cast<int>(all.size()); }
+  const Server& selected() const { return all.at(selectedServer); }
   const std::string& selectedName() const;  // empty without servers
-  std::string address(int server) const;    // "host:port"
   std::vector<KnownServers::Place> places() const;
   bool leadsOnlyTo(const std::string& address) const;
   bool isSelected(const std::string& address) const;
@@ -60,8 +65,6 @@ class ServerList {
   void take(Parsed list);
   void readBuiltInList();
   void loadOwnList();
-  void moveTo(int server, const std::string& address);
-  std::string entry(int server) const;  // "name:host:port"
   // The server of an earlier list: by name and address, else by one of them, else the one in its place.
   int find(const std::string& entry, int place) const;
   int randomOfRegion(int region) const;

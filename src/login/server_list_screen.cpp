@@ -34,9 +34,9 @@ void ServerListScreen::switchToMe() {
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();
-  const auto& regions = ServerList::instance().serverRegions;
-  const bool hasHome = std::ranges::count(regions, 0) > 0;
-  const bool hasBoth = hasHome && std::ranges::count(regions, 0) < std::ssize(regions);
+  const auto& servers = ServerList::instance().all;
+  const auto ofHome = std::ranges::count(servers, 0, &ServerList::Server::region);
+  const bool hasHome = ofHome > 0, hasBoth = hasHome && ofHome < std::ssize(servers);
   const TextTable& texts = TextTable::instance();
   left = hasBoth ? std::make_shared<Command>(texts.homeRegion, [this] { list(true); }) : nullptr;
   right = hasBoth ? std::make_shared<Command>(texts.globalRegion, [this] { list(false); }) : nullptr;
@@ -48,9 +48,9 @@ void ServerListScreen::list(bool homeRegion) {
   entries_.clear();
   focus_ = 0;
   for (int i = 0; i < servers.count(); i++) {
-    if ((servers.serverRegions[i] == 0) != homeRegion) continue;
+    if ((servers.all[i].region == 0) != homeRegion) continue;
     if (i == servers.selectedServer) focus_ = static_cast<int>(entries_.size());
-    const std::string name = TextFont::mediumBrown().shorten(servers.serverNames[i], ENTRY_WIDTH - 6);
+    const std::string name = TextFont::mediumBrown().shorten(servers.all[i].name, ENTRY_WIDTH - 6);
     entries_.push_back(std::make_shared<Command>(name, [i] { choose(i); }));
   }
   layout();

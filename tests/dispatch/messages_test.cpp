@@ -196,10 +196,11 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
 
 TEST_F(Messages, AListOfServersMayBeTheLast) {
   acceptLogin();
-  const auto& names = ServerList::instance().serverNames;
+  const ServerList& servers = ServerList::instance();
   for (const char* name : {"Gió", "Mây"}) {
     hear(Packet(ServerCommand::SERVER_LINK, 2).text(std::string(name) + ":127.0.0.1:1:0,0,0").byte(1));
-    EXPECT_EQ(names, std::vector<std::string>{"Gió"});
+    EXPECT_EQ(servers.count(), 1);
+    EXPECT_EQ(servers.selectedName(), "Gió");
   }
 }
 

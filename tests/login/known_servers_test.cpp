@@ -56,10 +56,10 @@ struct KnownServersTest : LoginTest {
   }
   void play(const std::string& name) {
     ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-    const auto& names = ServerList::instance().serverNames;
-    const auto place = std::ranges::find(names, name);
-    ASSERT_NE(place, names.end()) << name;
-    ServerList::instance().selectedServer = static_cast<int>(place - names.begin());
+    const auto& servers = ServerList::instance().all;
+    const auto server = std::ranges::find(servers, name, &ServerList::Server::name);
+    ASSERT_NE(server, servers.end()) << name;
+    ServerList::instance().selectedServer = static_cast<int>(server - servers.begin());
     LoginMenuScreen::selectServer();
     ASSERT_TRUE(waitUntil([&] { return isReady(); }));
     press("return");

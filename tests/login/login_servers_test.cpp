@@ -540,19 +540,20 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
 }
 
 TEST_F(LoginServersTest, AListOfServersWaitsForALogin) {
-  const std::vector<std::string>& names = ServerList::instance().serverNames;
-  const std::vector<std::string> before = names;
+  const ServerList& servers = ServerList::instance();
+  const auto before = servers.places();
   SavedAccount::save(own);
   const std::string list = entry("Mưa", cloud) + "," + entry("Gió", wind) + ",0,0";
   wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
   wind.sendToAll(practice::Packet(ServerCommand::PING_A));
   ASSERT_TRUE(hears(wind, "pingReplyA"));
-  EXPECT_EQ(names, before);
+  EXPECT_EQ(servers.places(), before);
   steps(1);
   tap("Chơi TK: " + own.username);
   ASSERT_TRUE(hears(wind, "selectCharacter"));
-  EXPECT_EQ(names, (std::vector<std::string>{"Mưa", "Gió"}));
-  EXPECT_EQ(ServerList::instance().selectedName(), "Gió") << "though another stands in its place";
+  EXPECT_EQ(servers.count(), 2);
+  EXPECT_EQ(servers.all.front().name, "Mưa");
+  EXPECT_EQ(servers.selectedName(), "Gió") << "though another stands in its place";
 }
 
 TEST_F(LoginServersTest, AServerThatRepeatsItsGreetingTakesNoKeyAway) {

@@ -52,7 +52,9 @@ struct ServerListTest : ClientTest {
   std::vector<std::string> namesAtNextStart() {
     servers.readFirstList();
     servers.loadStoredServerList();
-    return servers.serverNames;
+    std::vector<std::string> names;
+    for (const ServerList::Server& server : servers.all) names.push_back(server.name);
+    return names;
   }
 };
 
@@ -108,7 +110,7 @@ TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
     for (int start = 0; start < 2; start++) {
       EXPECT_EQ(SavedAccount::guest(), quick);
       for (servers.selectedServer = 0; servers.selectedServer < servers.count(); servers.selectedServer++) {
-        const bool isMine = servers.serverRegions[servers.selectedServer] == 1;
+        const bool isMine = servers.selected().region == 1;
         EXPECT_EQ(SavedAccount::guest(), isMine ? quick : "") << servers.selectedName();
       }
       namesAtNextStart();
