@@ -10,7 +10,7 @@
 class GameUtil {
  public:
   static int toInt(int64_t value);  // the nearest int
-  // Of the whole, as the value is of its maximum.
+  // whole * value / maximum, from 0 to all of it.
   static int share(int whole, int64_t value, int64_t maximum);
 
   static int normalizeAngle(int angle);

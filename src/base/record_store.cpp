@@ -47,7 +47,7 @@ struct Downloaded {
   size_t bytes = 0;
 };
 
-// Servers may send without end, and even an empty file takes room.
+// No server can fill the disk: a run stores only so much, and an empty file counts as one block.
 template <Write write>
 bool writeCounted(const std::string& path, ByteView bytes) {
   constexpr size_t mostOfARun = 500'000'000, leastOfAFile = 4096;
@@ -59,7 +59,7 @@ bool writeCounted(const std::string& path, ByteView bytes) {
 }
 constexpr Write writeDownload = writeCounted<engine::writeFile>;
 
-// Downloads come again; what the player has chosen must not be lost, and always has room.
+// Downloads count, as they can be fetched again. What the player has chosen is written without a limit.
 bool save(const std::string& folder, const std::string& name, ByteView bytes, Write write = writeDownload) {
   const std::string path = pathOf(folder, name);
   return !path.empty() && engine::makeFolder(folder) && write(path, bytes);
@@ -110,7 +110,7 @@ std::string serverRecord(const std::string& server, const std::string& name) {
   return std::string(SERVER_RECORD) + ":" + server + ":" + name;
 }
 
-// Those of earlier versions have a bare number for a name.
+// Earlier versions named them by a bare number.
 bool isServerRecord(std::string_view name) {
   const size_t sign = name.starts_with('-');
   return name.starts_with(SERVER_RECORD) || name.find_first_not_of("0123456789", sign) == name.npos;
@@ -125,7 +125,7 @@ void deleteThose(bool (*isMeant)(std::string_view), const std::string& folder) {
   }
 }
 
-// The first client speaks for both.
+// The first client deletes those of the second one, too.
 void deleteInBoth(bool (*isMeant)(std::string_view)) {
   deleteThose(isMeant, RecordStore::folder());
   if (!Client::current().isSecond()) deleteThose(isMeant, folderOf(true));

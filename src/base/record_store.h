@@ -11,7 +11,7 @@
 class RecordStore {
  public:
   static bool saveBytes(const std::string& name, ByteView bytes);
-  static bool saveDurably(const std::string& name, ByteView bytes);  // is there before what is saved next
+  static bool saveDurably(const std::string& name, ByteView bytes);  // on the disk before what is saved later
   static std::optional<Bytes> loadBytes(const std::string& name);    // nothing when there is no such record
   static bool saveInt(const std::string& name, int value);           // one byte: -128 to 127
   static int loadInt(const std::string& name);                       // -1 when there is no such record
@@ -19,9 +19,10 @@ class RecordStore {
   static std::optional<std::string> loadString(const std::string& name);
   static std::string folder();  // where they lie
   static void deleteRecord(const std::string& name);
-  // Only what the server sends again: game data, pictures, their versions. The first client speaks for both.
+  // What the server sends again: game data, pictures, their versions. The first client deletes those of the
+  // second one, too.
   static void deleteDownloads();
-  static void deleteResources();  // of those, this client's files of the resource download
+  static void deleteResources();  // of these, only what this client got with the resource download
   // What a server keeps with the client. It has a limited number of records, each under its own name.
   static bool saveForServer(const std::string& server, const std::string& name, ByteView bytes);
   static std::optional<Bytes> loadForServer(const std::string& server, const std::string& name);

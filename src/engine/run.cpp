@@ -186,7 +186,8 @@ void quitLibraries() {
   SDL_Quit();
 }
 
-// A thread that still waits inside SDL would close the sound of the next start, or meet the end of SDL.
+// Waits for the thread that is still opening or closing the sound. Left alone, it would go on inside SDL
+// after SDL has ended, or close the sound of the next start.
 void endStuckSound() {
   if (!std::exchange(window().isSoundStuck, false)) return;
   soundWork().wait();

@@ -30,7 +30,8 @@ bool hasKeyService() {
   return keyServiceAnswers && !window().settings.headless && std::getenv("DBUS_SESSION_BUS_ADDRESS");
 }
 
-// One question to the key service. The game waits for the answer, so a service that gives none is asked once.
+// One question to the key service. The game stands still until the answer comes: a service that doesn't
+// answer within two seconds isn't asked again.
 class Question {
  public:
   Question() {
@@ -69,7 +70,7 @@ std::string privateFile(const std::string& name) { return dataFolder() + "/secre
 
 }  // namespace
 
-// The private file comes first: it is there only while the key service has not taken a newer text.
+// The private file exists only while the key service has failed to take the newest text: so it comes first.
 std::optional<std::string> loadSecret(const std::string& name) {
   if (const auto bytes = readFile(privateFile(name))) return std::string(bytes->begin(), bytes->end());
   if (!hasKeyService()) return std::nullopt;

@@ -9,9 +9,9 @@ namespace engine {
 std::optional<std::string> loadSecret(const std::string& name);
 bool saveSecret(const std::string& name, const std::string& text);  // an empty text forgets it
 
-// The key service and the window library talk over the desktop's session bus. One that accepts and then says
-// nothing would hold up the window for ever: this program then goes without. Before the window library
-// starts.
+// The key service and the window library talk over the desktop's session bus. A bus that accepts a connection
+// and never answers would hold up the window for ever; this finds out, and the program then does without the
+// bus. Call it before the window library starts.
 void checkSessionBus();
 
 }  // namespace engine

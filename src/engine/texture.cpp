@@ -116,7 +116,7 @@ class SdlTexture : public Texture {
 
 TexturePtr keep(Surface surface) {
   const int width = surface->w, height = surface->h;
-  // A maker can be copied, a surface can't.
+  // std::function wants a maker that can be copied, and a surface can't be: a shared pointer can.
   return std::make_shared<SdlTexture>(
       width, height, [held = std::make_shared<Surface>(std::move(surface))] { return std::move(*held); });
 }

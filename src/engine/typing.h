@@ -16,15 +16,15 @@ struct Typing {
   bool takesWords = false;    // with an input method
   bool isKeyWriting = false;  // the last event was a key that writes something; what it writes comes next
   std::string composed;       // the word that may still change
-  std::string ended;          // one that the game has ended; the input method sends it all the same
+  std::string ended;          // the word that the game has just ended; the input method still sends it
   Rect place;                 // where it is written
 };
 
 void startTyping();
 
-// False for an event that has nothing to do with it.
+// False for an event that has nothing to do with writing.
 bool readTyping(const SDL_Event& event, std::vector<InputEvent>& input);
-// In what came at one moment.
+// `input` is what came at one moment.
 void putWordsBeforeKeys(std::vector<InputEvent>& input);
 
 }  // namespace engine

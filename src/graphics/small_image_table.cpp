@@ -15,7 +15,7 @@ namespace {
 
 using Part = SmallImageTable::Part;
 
-// Null when the picture has no place in a sheet; larger ones come by themselves.
+// Null when the picture lies in no sheet. Large ones are files of their own.
 const Part* partOf(const SmallImageTable& table, int id) {
   constexpr int most = 255;
   if (id < 0 || id >= static_cast<int>(table.parts.size())) return nullptr;
@@ -31,8 +31,8 @@ bool isKnown(const SmallImageTable& table, int id) {
   return id >= 0 && id < static_cast<int>(table.smalls.size());
 }
 
-// The single picture, fetched for the next time when it isn't here. The world waits
-// for the sheets' table first.
+// The picture that lies in no sheet; null until it is loaded, which begins here. While the world waits for
+// the table of the sheets, it can't know which ones those are.
 const Small* singleOf(const SmallImageTable& table, int id) {
   if (table.sheetsLoaded && table.parts.empty() && table.waitsForParts) return nullptr;
   if (!isKnown(table, id)) return nullptr;

@@ -23,7 +23,7 @@ constexpr std::array<int, FONT_COUNT> COLOURS = {
 constexpr int FIRST_RINGED = 25, LAST_RINGED = 30;
 constexpr std::array<int, 6> RING_COLOURS = {0x5C0000, 0x6D6400, 0x001E00, 0x000000, 0x002430, 0x5C0000};
 
-constexpr int INK = 0x33202A;  // of every other outline, as in the pictures
+constexpr int INK = 0x33202A;  // colour of all other outlines, as in the pictures
 
 // Letters without an outline or a shadow stand on paper, where the pale colours could not be read.
 int onPaper(int id) {
@@ -103,7 +103,8 @@ struct FontTable {
   std::array<std::shared_ptr<engine::Font>, 3> loaded;
   int zoom = 0;  // at which the faces were loaded
 
-  // Finished texts: those in use, and those that fall out next unless they are asked for again.
+  // Finished texts. When `recent` is full it becomes `older`, and what was in `older` and nobody has painted
+  // since is deleted.
   Pictures recent, older;
   size_t recentBytes = 0;
 

@@ -52,7 +52,8 @@ class TextFont {
   int id() const { return id_; }
   int getWidth(std::string_view text) const;  // game pixels
   int getHeight() const;
-  // Blanks at the ends, invisible characters and other ways to write a letter make no difference.
+  // To a reader both look the same. They may differ in blanks at the ends, invisible characters, or letters
+  // that are written in another way.
   static bool looksAlike(std::string_view a, std::string_view b);
 
   // On paper; some colours are darker there. Elsewhere letters need an outline or a shadow.
@@ -67,7 +68,8 @@ class TextFont {
   std::vector<std::string> splitToWidth(std::string_view text, int maxWidth) const;
   bool fits(std::string_view text, int maxWidth) const;
   std::string shorten(std::string_view text, int maxWidth) const;  // ends in "..." where it is too long
-  std::string shorten(std::string_view name, int maxWidth, const std::string& number) const;  // which stays
+  // Cuts the name alone, not the number behind it.
+  std::string shorten(std::string_view name, int maxWidth, const std::string& number) const;
 
  private:
   std::string_view beginning(std::string_view text, int maxWidth) const;  // the letters that fit

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// Which addresses each server has, as far as the player has trusted them. A name that leads somewhere else is
-// a stranger's, until the player says that it isn't.
+// The addresses that the player has trusted, for each server's name. When a list gives a known name another
+// address, a stranger may be behind it, and the player is asked.
 class KnownServers {
  public:
   struct Place {
@@ -20,11 +20,12 @@ class KnownServers {
   // The server at `sender`, where the player has logged in, tells where servers are. It speaks for its own
   // name only.
   static void hear(const std::string& sender, const std::vector<Place>& servers);
-  // What the player's own list calls by a name keeps it, once he has played by that list.
+  // Once the player has played on a server of his own list, the others of that list are known, too: no later
+  // list can use their names for other addresses unnoticed.
   static void adopt(const std::vector<Place>& ownList);
   static std::string whereNow(const std::string& name, std::string address);
 
-  // Under which names the things of a server are kept: its own where it is known at this address, and the
-  // address.
+  // What belongs to a server is stored under each of these: its name, if that is known at this address, and
+  // the address.
   static std::vector<std::string> ownersAt(const std::string& name, const std::string& address);
 };

@@ -106,7 +106,7 @@ int ServerList::find(const std::string& entry, int place) const {
 
 ServerList::Parsed ServerList::parse(std::string_view text) {
   constexpr size_t mostServers = 200, others = 2;
-  constexpr size_t longest = 300;  // of one server; the record of known ones has an end
+  constexpr size_t longest = 300;  // text of one server, so that the record of known servers stays small
   const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
   if (fields.size() <= others) throw BadInput("server list without a server");
   if (fields.size() > mostServers + others) throw BadInput("server list without an end");

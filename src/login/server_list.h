@@ -38,12 +38,12 @@ class ServerList {
   std::vector<KnownServers::Place> places() const;
   bool leadsOnlyTo(const std::string& address) const;
   bool isSelected(const std::string& address) const;
-  void correctSelected(const std::string& address);  // the list was wrong about it
+  void correctSelected(const std::string& address);  // where the player knows it; the list had another
 
   // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.
   void parseServerList(std::string_view text);
   void storeServerList();
-  // For the next start only.
+  // The next start reads it; until then the list stays as it is.
   void storeCustomServerList(std::string_view text);
   static bool isServerList(std::string_view text);
   // The list for this run, else that of the last one, else the built-in one; then connects.

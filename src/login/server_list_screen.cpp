@@ -22,7 +22,7 @@ constexpr int GAP = 5, ENTRY_WIDTH = 76;
 
 void choose(int server) {
   int& selected = ServerList::instance().selectedServer;
-  if (server != selected) AutoLoginState::end();  // it would come back to the other one
+  if (server != selected) AutoLoginState::end();  // it would log in at the server that was selected before
   selected = server;
   LoginMenuScreen::selectServer();
   LoginMenuScreen::showLoginMenu();
@@ -30,7 +30,7 @@ void choose(int server) {
 }  // namespace
 
 void ServerListScreen::switchToMe() {
-  ConnectionWatch::instance().leaveServer();  // none has a say in the choice of another
+  ConnectionWatch::instance().leaveServer();  // it could change the list while the player chooses
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();

@@ -83,7 +83,7 @@ void ChatTextField::close() {
 void ChatTextField::nameCommands() {
   const TextTable& texts = TextTable::instance();
   okCommand->caption = texts.captionOk;
-  okCommand->isClickedQuickly = !answer_ && isTooSoon();  // then it does nothing
+  okCommand->isClickedQuickly = !answer_ && isTooSoon();  // nothing is sent then: the next click counts
   const size_t length = characterCount(field.getText());
   closeCommand->caption = length == 0 ? texts.captionClose : texts.captionDelete;
   closeCommand->isClickedQuickly = length > 1;
@@ -126,7 +126,7 @@ void ChatTextField::update() {
   if (take(KeyCodes::CLEAR)) closeCommand->perform();
   if (!take(KeyCodes::SEND)) return;
   keys[KeyCodes::FIRE] = false;
-  if (!field.getText().empty()) okCommand->perform();  // may end this bar
+  if (!field.getText().empty()) okCommand->perform();  // may delete this bar
 }
 
 void ChatTextField::paint(Canvas& g) {

@@ -22,10 +22,10 @@ class ChatTextField {
 
   void layout();                                      // after the owner has placed the field
   void open();                                        // for a line to everybody near
-  std::string unsentLine() const;                     // none while it asks something
+  std::string unsentLine() const;                     // of chat; empty while the bar asks something
   std::function<void(const std::string& typed)> say;  // what becomes of that line
-  // The answer is what the player typed, as typed; an empty line is none. The bar is closed by then, so the
-  // answer may ask again. Neither opens over a dialog.
+  // `answer` gets what the player has typed, unless that is nothing. The bar is closed by then, so it may ask
+  // again. While a dialog is open, neither `open` nor `ask` does anything.
   void ask(const Question& question, std::function<void(const std::string& text)> answer);
   void close();
 
@@ -45,6 +45,6 @@ class ChatTextField {
   void nameCommands();
 
   std::string title_;
-  std::function<void(const std::string&)> answer_;  // none: mere chat
+  std::function<void(const std::string&)> answer_;  // null while it is open for chat
   int64_t lastSendTime_ = 0;
 };

@@ -48,7 +48,7 @@ void Command::act() {
   const bool clicks = !caption.empty() && caption != TextTable::instance().captionTalk;
   if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
   GameCanvas::instance().hasGoneOn();
-  const Action kept = action_;  // it may take this command away
+  const Action kept = action_;  // it may delete this command
   if (kept) kept();
 }
 

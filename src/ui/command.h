@@ -30,11 +30,11 @@ class Command {
 
   Command();
   Command(std::string caption, Action action, int x = 0, int y = 0);  // nullptr: no action
-  // A button so far from the middle of the screen.
+  // A button whose left edge is `fromMiddle` pixels beside the middle of the screen.
   static CommandPtr beside(int fromMiddle, int y, std::string caption, Action action);
 
   void perform();  // at the player's click or key
-  void act();      // later than that, or without
+  void act();      // when the click was taken earlier, or there was none
 
   void setWide();
   void setSmall();
@@ -58,7 +58,7 @@ class Command {
   bool highlighted = false;    // painted like a focused one
   bool closeStyle = false;     // a small round close button
   bool playsClickSound = true;
-  bool isClickedQuickly = false;  // on purpose: the next click counts, too
+  bool isClickedQuickly = false;  // players do so on purpose: every click counts
 
  private:
   void paintButton(Canvas& g) const;

@@ -254,7 +254,7 @@ void GameCanvas::cameUp(bool isNew) {
   lastTypedKey = 0;
 }
 
-// Who goes on hammering hasn't seen it yet.
+// Whoever goes on pressing keys hasn't seen yet what came up.
 bool GameCanvas::refuseEarly() {
   if (restSteps_ == 0) return false;
   restSteps_ = std::min(REST, longestRest_);

@@ -30,7 +30,7 @@ class GameCanvas final : public InputState {
   void advance();                                      // once per fixed step, before all else
 
   // Screen, in game pixels.
-  static constexpr int LEAST_SIDE = 240;  // what has a place on a screen has one on this, upright or not
+  static constexpr int LEAST_SIDE = 240;  // no screen is narrower or lower
   int width = 0, height = 0;
   int halfWidth = 0, halfHeight = 0;
   bool isTouch = false;
@@ -63,12 +63,12 @@ class GameCanvas final : public InputState {
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
   void endDlg();
-  void closeMessage();                                // as endDlg, but an answer of the player
-  std::function<void(bool wasNotice)> messageClosed;  // by the player
-  std::function<void()> hasGoneOn = [] {};            // the player, by choosing or closing something
-  void endWait();                                     // and nothing that the player reads or answers
-  bool isWaitShown() const;                           // a dialog with a turning wheel
-  bool isNoticeShown() const;                         // one that asks nothing
+  void closeMessage();                                // endDlg, when the player closes it
+  std::function<void(bool wasNotice)> messageClosed;  // called after that
+  std::function<void()> hasGoneOn = [] {};            // called when the player chooses or closes something
+  void endWait();                                     // endDlg, if the open dialog has a turning wheel
+  bool isWaitShown() const;                           // the open dialog has a turning wheel
+  bool isNoticeShown() const;                         // the open dialog asks nothing
 
   // Input, as the keyboard, the pointer and the automation give it.
   void onKeyPress(int gameKey);
@@ -78,16 +78,18 @@ class GameCanvas final : public InputState {
   void onPointerRelease(int x, int y);
   void onPointerHover(int x, int y);
   void hideKeyboard();
-  bool hasKeyboard = false;  // of the phone; else it may be the other client's
+  bool hasKeyboard = false;  // this client has opened the keyboard of the phone
   void clearPointerEvents();
 
-  // Once a click has acted, those that follow it quickly at its place do nothing: they were meant for what
-  // was there. Who refuses a click doesn't say so, and gets the next one.
-  void clickIsDone();  // the last click has acted, or closed something: nobody else gets it
-  // A menu, a question, a page: a press that lasts isn't meant for it either.
-  void cameUp(bool isNew = true);  // else what was there has changed
-  // Set while a message is handled that the player didn't expect right now. What comes up then rests for a
-  // moment: no key and no tap is meant for it, nor for what lies beside it.
+  // Says that the last click had its effect. Further clicks that follow quickly at the same place are
+  // dropped: the player meant what was there before. Whoever refuses a click doesn't call this, and gets the
+  // next one.
+  void clickIsDone();
+  // Says that a menu, a question or a page has come up, or that its content has changed (`isNew` is false). A
+  // press that still lasts is dropped, too.
+  void cameUp(bool isNew = true);
+  // Set while a message is handled that the player didn't expect right now. After what comes up then, all
+  // keys and taps are dropped for a moment: the player can't have meant it yet.
   bool isUnexpected = false;
 
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
@@ -99,18 +101,18 @@ class GameCanvas final : public InputState {
  private:
   bool isLateClick(int x, int y) const;
   bool isNearPress(int x, int y) const;
-  bool refuseEarly();  // true while what has come up rests
+  bool refuseEarly();  // true for a key or a press in that moment, which then lasts longer
   void dropPress();
   void liftForKeyboard();
   int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 
-  bool ignoresPress_ = false;  // the last one, with what is left of it
-  int stepsSincePress_ = 0;    // of any
-  bool isClickDone_ = false;   // the last one that counted
+  bool ignoresPress_ = false;  // the last press was dropped: so are its drags and its release
+  int stepsSincePress_ = 0;    // since the last press, dropped or not
+  bool isClickDone_ = false;   // clickIsDone was called for the last press that wasn't dropped
   int stepsSinceDone_ = 0;
-  int restSteps_ = 0, longestRest_ = 0;  // left for what has come up
+  int restSteps_ = 0, longestRest_ = 0;  // left of that moment, and of the time to which it can grow
 };
 
 // Once in so many steps of the game.

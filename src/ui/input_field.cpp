@@ -80,7 +80,7 @@ void InputField::releaseKeyboard() {
 void InputField::callInputMethod() {
   const InputField* const field = withKeyboard();
   if (!field || field->mode_ != INPUT_ANY) {
-    // The keyboard of a phone is one.
+    // On a phone the keyboard itself is an input method.
     return engine::phone().isPhone ? engine::startWords({}) : engine::stopWords();
   }
   const int zoom = Canvas::shared().zoom, top = field->y - Canvas::shared().keyboardOffsetY;
@@ -125,7 +125,7 @@ bool InputField::takeKey(const engine::InputEvent& event) {
   } else if (!event.text.empty()) {
     type(event.text);
   } else {
-    return isCharacter || edit(event.key);  // with Control it writes nothing
+    return isCharacter || edit(event.key);  // a letter with Control is taken and writes nothing
   }
   return true;
 }
@@ -321,7 +321,7 @@ void InputField::update() {
     shared().lastKey = -1;
   }
   if (GameCanvas::instance().pointerReleased) updatePointer();
-  if (isFocused && !shared().keyboardUsed) takeKeyboard();  // what lies on top comes first
+  if (isFocused && !shared().keyboardUsed) takeKeyboard();  // the topmost field is updated first
   if (tone_.at != -1 && Clock::hasElapsed(tone_.time, TONE_MILLIS)) tone_.at = -1;
 }
 
@@ -333,7 +333,7 @@ void InputField::updatePointer() {
   if (isOnCross && !text_.empty()) {
     clear();
     isFocused = true;
-  } else if (canvas.beganIn(x, y, width, height)) {  // or the mouse has marked some of it
+  } else if (canvas.beganIn(x, y, width, height)) {  // players end a drag over the text beside the field
     focus();
     moveCaret(caretAt(canvas.pointerX));
   } else if (!keepsFocus) {

@@ -19,7 +19,7 @@ class InputField {
     INPUT_NUMERIC,   // a number pad on phones
     INPUT_PASSWORD,  // hidden; ASCII letters and digits
     INPUT_ALNUM,
-    INPUT_CODE  // as the keys write it: an account is no word, which an input method would change
+    INPUT_CODE  // an account; without the input method, which would change it
   };
 
   struct Shared {
@@ -28,17 +28,16 @@ class InputField {
     int caseMode = 0;               // of those letters: "abc", "Abc", "ABC", "123"
     ImagePtr skinImage;
     std::weak_ptr<InputField*> withKeyboard;
-    bool keyboardUsed = false;  // since the last update of the client
+    bool keyboardUsed = false;  // a field has taken it since the last update of the client
   };
   static Shared& shared();
 
-  // The field that has the keyboard: one that is on the screen and has the focus. None: the keys belong to
-  // the game.
+  // The field that gets the keys: one that is on the screen and has the focus. Null: the game gets them.
   static InputField* withKeyboard();
-  static void releaseKeyboard();  // once per update of the client; a field that is shown no longer loses it
+  static void releaseKeyboard();  // once per update of the client, from a field that is no longer shown
   // False for an event that is not meant for that field.
   static bool takeInput(const engine::InputEvent& event);
-  static void callInputMethod();  // where that field wants one; once per step, for the client that is shown
+  static void callInputMethod();  // on or off, as that field needs it; once per step, for the shown client
   static void endWordOfClient();
 
   InputField();
@@ -61,7 +60,8 @@ class InputField {
   void setMode(int mode);  // also takes the length limit back to 500
   int getCaret() const { return caret_; }
 
-  void takeKeyboard();  // in each step in which it has it; without focus it leaves the arrows to the others
+  // In each step in which the field is typed into. Without focus it gets all keys but the arrows.
+  void takeKeyboard();
   void focus();            // with the on-screen keyboard
   void setFocus(bool on);  // without it
 
@@ -87,7 +87,7 @@ class InputField {
   bool edit(const std::string& key);  // false when it is no editing key
   void compose(const std::string& word);
   void eraseWord();
-  void endWord();  // it no longer changes
+  void endWord();  // what the input method has written so far stays
   void typeCharacter(char32_t character);
   bool putTone(char32_t mark);
   void tapLetterKey(int key);
@@ -103,7 +103,7 @@ class InputField {
   void underlineWord(Canvas& g, int x, int y) const;
   void paintCaret(Canvas& g) const;
 
-  const std::shared_ptr<InputField*> self_ = std::make_shared<InputField*>(this);  // goes with the field
+  const std::shared_ptr<InputField*> self_ = std::make_shared<InputField*>(this);  // for weak pointers
   std::u32string text_;
   int caret_ = 0;
   int wordLength_ = 0;  // before the caret, of the word that an input method still composes

@@ -25,7 +25,7 @@ struct InputState {
   int hoverX = 0, hoverY = 0;
   std::array<Point, 4> pointerTrail{};  // the last points of a drag, a ring
   int pointerTrailIndex = 0;
-  int64_t tapTime = 0;         // of a tap that the world has still to answer
+  int64_t tapTime = 0;         // when the map was tapped; 0 once the tap had its effect
   bool dragActive = false;     // the pointer moves the picture
   int keyboardShownSteps = 0;  // how long the on-screen keyboard has been visible
 

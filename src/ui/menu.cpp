@@ -87,7 +87,7 @@ bool Menu::isSliding() const {
 }
 
 void Menu::updateKey(Taken taken) {
-  if (showing && !isSliding() && !isPerforming()) {  // it may have closed in this step
+  if (showing && !isSliding() && !isPerforming()) {  // update() may just have closed it
     updateKeys(taken.softKeys);
     if (taken.pointer) updatePointer(taken.softKeys);
   }
@@ -257,7 +257,7 @@ void Menu::finishClose() {
 void Menu::drop() {
   if (!showing) return;
   closing_ = showing = false;
-  performDelay_ = 0;  // or the next menu would choose for the player
+  performDelay_ = 0;  // else the next menu would perform one of its own commands
   GameCanvas::instance().clickIsDone();
   if (closed) closed(true);
 }

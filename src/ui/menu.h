@@ -20,7 +20,7 @@ class Menu {
 
   // What the menu may take of the input.
   struct Taken {
-    bool softKeys = true;  // and a tap beside the row, which closes it, too
+    bool softKeys = true;  // with them a tap beside the row, which closes the menu
     bool pointer = true;
   };
   void updateKey(Taken taken);
@@ -29,15 +29,15 @@ class Menu {
 
   bool isOpen() const { return showing && !closing_; }  // until it slides out
   bool isSliding() const;
-  bool isPerforming() const { return closing_ || performDelay_ > 0; }  // what was chosen
+  bool isPerforming() const { return closing_ || performDelay_ > 0; }  // the player has chosen or closed it
   void performSelected();
   void finishClose();
   void drop();  // something else takes its place; nothing was chosen
 
-  // What stands in its way makes room, and what it was about goes with it: as soon as the player has chosen,
-  // and once more before the chosen command runs.
-  std::function<void()> opening;
-  std::function<void(bool byPlayer)> closed;  // by the player: nothing was chosen
+  std::function<void()> opening;  // called first: what lies in the menu's place makes room
+  // Called as soon as the player has chosen, and again when the row is gone, before the chosen command runs:
+  // the question of the menu goes. `byPlayer`: the menu was closed, and nothing was chosen.
+  std::function<void(bool byPlayer)> closed;
 
   bool showing = false;
   std::vector<CommandPtr> commands;

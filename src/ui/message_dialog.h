@@ -25,7 +25,7 @@ class MessageDialog : public Dialog {
   bool spinner = false;
   bool isNotice = false;          // its button closes it and does nothing else
   int64_t closeAt = -1;           // clock time; -1 for never
-  std::function<bool()> isMeant;  // a question goes with what it is about
+  std::function<bool()> isMeant;  // false: what it asks about has gone, so it closes
   ImagePtr image;
 
  private:

@@ -58,7 +58,7 @@ void Screen::updateKey() {
   performOn(KeyCodes::FIRE, center);
   performOn(KeyCodes::LEFT_SOFT, chat.isShown ? chat.okCommand : left);
   performOn(KeyCodes::RIGHT_SOFT, chat.isShown ? chat.closeCommand : right);
-  auto& keys = GameCanvas::instance().keyPressed;  // what had no command must not wait for one
+  auto& keys = GameCanvas::instance().keyPressed;  // else they would perform the next command that comes up
   keys[KeyCodes::FIRE] = keys[KeyCodes::LEFT_SOFT] = keys[KeyCodes::RIGHT_SOFT] = false;
 }
 
@@ -66,9 +66,9 @@ bool Screen::performOn(int slot, const CommandPtr& command) {
   GameCanvas& canvas = GameCanvas::instance();
   if (!command || !(canvas.keyPressed[slot] || takeTap(command))) return false;
   canvas.keyPressed[slot] = false;
-  if (slot == KeyCodes::FIRE) canvas.keyPressed[KeyCodes::SEND] = false;  // no text below is sent with it
+  if (slot == KeyCodes::FIRE) canvas.keyPressed[KeyCodes::SEND] = false;  // a chat bar below sends nothing
   shared().keyTouch = -1;
-  const CommandPtr kept = command;  // it may take itself away
+  const CommandPtr kept = command;  // what it does may delete it
   kept->perform();
   return true;
 }
