@@ -118,8 +118,7 @@ class SdlFont : public Font {
     if (!glyphs) return {};
     SDL_Surface* rgba = SDL_ConvertSurfaceFormat(glyphs, SDL_PIXELFORMAT_RGBA32, 0);
     SDL_FreeSurface(glyphs);
-    const float weight =
-        margin > 0 ? 1.4f : 1;  // or thin strokes would fade before the dark line around them
+    const float weight = margin > 0 ? 1.4f : 1;  // else a dark line around thin strokes makes them fade
     const Mask letters(*rgba, margin, weight);
     SDL_FreeSurface(rgba);
     const int height = letters.height + lowest.dy - highest.dy;

@@ -208,7 +208,7 @@ std::optional<Script> readScript(const std::string& path) {
   return Script(std::string(bytes->begin(), bytes->end()));
 }
 
-// A script looks at the texts of each picture, whoever else sees it.
+// While a script looks for texts every picture is drawn, even if the window is hidden.
 bool isLookedAt() {
   const Window& w = window();
   return !w.window || w.recordTexts ||
@@ -234,7 +234,7 @@ void useMemory(int width, int height) {
 }
 
 void start(const Settings& settings) {
-  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the program's output may go away
+  std::signal(SIGPIPE, SIG_IGN);  // else the program would end with whoever reads its output
   stop();
   endStuckSound();
   Window& w = window();
@@ -254,7 +254,7 @@ void start(const Settings& settings) {
   }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "nearest");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // long words come whole
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long words of an input method come in pieces
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   TTF_Init();
@@ -267,7 +267,7 @@ void start(const Settings& settings) {
   }
   w.recordTexts = settings.headless || !settings.script.empty();
   startTyping();
-  openSound(settings.headless ? 128 : 1024);  // closing takes two rounds of them
+  openSound(settings.headless ? 128 : 1024);  // closing waits until two such buffers are played
 }
 
 void stop() {
@@ -287,8 +287,7 @@ int run(Program& program) {
   Window& w = window();
   std::optional<Script> script = readScript(w.settings.script);
   std::vector<InputEvent> input;
-  auto stepped =
-      Clock::now() - MOST_STEPS_PER_FRAME * STEP_TIME;  // the steps before the first picture come at once
+  auto stepped = Clock::now() - MOST_STEPS_PER_FRAME * STEP_TIME;  // the first picture waits for no step
   while (!w.quit) {
     const auto frameStart = Clock::now();
     const Clock::duration pace = Clock::duration(STEP_TIME) / w.gameSpeed;
