@@ -56,7 +56,7 @@ class ServerList {
   // A valid server from what was stored, or by default; it is stored when it is a new choice.
   void chooseServer();
   void rememberChoice() const;  // the second client follows it
-  // Tells the application and the login form which server is chosen.
+  // Tells GameApp where the chosen server is.
   void publishSelected() const;
 
  private:
