@@ -220,6 +220,23 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
   }
 }
 
+TEST_F(PagesTest, SteadyClicksGetThroughInTheEnd) {
+  const auto hammer = [&](const std::string& button) {
+    constexpr int times = 8, pause = 18;
+    steps(1);
+    tap(button);
+    for (int i = 0; i < times; i++) tapAgain(pause);
+  };
+  canvas.startYesNoDlg("Mua?", [] {
+    GameCanvas::instance().startYesNoDlg("Thật không?", [] { RequestService::instance().leaveClan(); });
+  });
+  hammer(texts.captionYes);
+  EXPECT_EQ(std::ranges::count(asked(), "leaveClan"), 1);
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("Tin"));  // unexpected
+  hammer(texts.captionOk);
+  EXPECT_FALSE(canvas.currentDialog);
+}
+
 TEST_F(PagesTest, AMenuPerformsWhatWasTapped) {
   std::string chosen;
   const auto entry = [&](const char* name) {

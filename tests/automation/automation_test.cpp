@@ -50,16 +50,20 @@ TEST_F(AutomationTest, TravelsAndFights) {
   constexpr int hill = 1, forest = 3;
   travelTo(hill);
   travelTo(forest);
-  WorldScreen::instance().focusActions.act(MapThings::instance().mobs.front());  // the first blow by hand
   wishFor("auto 1");  // the world may fight on by itself
   ModController& automation = ModController::instance();
-  automation.performWord("ts");
-  EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > 2; }));
-  automation.performWord("ts");
-  settle();  // the last blow
-  const int blows = countRequests("attackMobs");
-  playFor(1s);
-  EXPECT_EQ(countRequests("attackMobs"), blows) << "no longer told to";
+  for (const char* word : {"ts", "ak"}) {
+    SCOPED_TRACE(word);
+    const int before = countRequests("attackMobs");
+    WorldScreen::instance().focusActions.act(MapThings::instance().mobs.front());  // the first blow by hand
+    automation.performWord(word);
+    EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > before + 2; }));
+    automation.performWord(word);
+    settle();  // the last blow
+    const int blows = countRequests("attackMobs");
+    playFor(1s);
+    EXPECT_EQ(countRequests("attackMobs"), blows) << "no longer told to";
+  }
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
 
@@ -107,7 +111,7 @@ TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   own.inTransport = true;
   const int y = own.y;
   TravelController::instance().startTravel(village);
-  playFor(1300ms);
+  playFor(13s);  // longer than a travel tries to get on
   EXPECT_EQ(countRequests("requestGateChange"), 0);
   Char::shared().exitRequested = true;
   own.resetPosition(own.x, own.y - 100);  // the server says that it stays

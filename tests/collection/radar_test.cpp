@@ -10,7 +10,9 @@
 #include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
+#include "world/camera.h"
 #include "world/char/clan_icon.h"
+#include "world/effects/bg_effect.h"
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/mob/mob.h"
@@ -210,6 +212,21 @@ TEST_F(RadarTest, CardsThatComeLateDontOpenTheBook) {
     settle();
     EXPECT_EQ(WorldScreen::isCurrent(), byPlayer);
   }
+}
+
+TEST_F(RadarTest, TheWorldGoesOnBehindTheBook) {
+  BgEffect::add(BgEffect::Rain);
+  const auto rain = [] {
+    return engine::takePicture([] {
+             Canvas g;
+             g.translate(-Camera::instance().x, -Camera::instance().y);
+             BgEffect::paintAllFront(g);
+           })
+        ->pixels();
+  };
+  const Bytes before = rain();
+  steps(3);
+  EXPECT_TRUE(rain() != before);
 }
 
 TEST_F(RadarTest, F2ClosesTheBook) {

@@ -20,6 +20,7 @@ using Kind = engine::InputEvent::Kind;
 class Listener : public NoGame {
  public:
   explicit Listener(int frames) : framesLeft(frames) {}
+  void fixedStep() override { steps++; }
   void frame(const std::vector<engine::InputEvent>& input) override {
     for (const auto& event : input) heard.push_back(textOf(event));
     if (--framesLeft == 0) engine::quit();
@@ -29,7 +30,7 @@ class Listener : public NoGame {
   void pauseChanged(bool paused) override { heard.push_back(paused ? "pause" : "resume"); }
   void quitting() override { heard.push_back("quitting"); }
   Lines heard;
-  int framesLeft;
+  int framesLeft, steps = 0;
   std::function<void()> afterFrame;
 
  private:
@@ -167,6 +168,20 @@ TEST_F(Window, AWordThatTheGameHasEndedComesOnce) {
   };
   engine::run(game);
   EXPECT_EQ(game.heard, (Lines{"composing vn", "text vn", "text vn", "quitting"}));
+}
+
+TEST_F(Window, AfterAPauseTheGameDoesNotRunToCatchUp) {
+  constexpr int pause = 1000, aStep = 20, atOnce = 10;
+  Uint64 pauseEnd = 0;
+  Listener game(6);
+  game.afterFrame = [&] {
+    if (pauseEnd != 0) return;
+    SDL_Delay(pause);
+    pauseEnd = SDL_GetTicks64();
+    game.steps = 0;
+  };
+  engine::run(game);
+  EXPECT_LE(game.steps, atOnce + 1 + static_cast<int>(SDL_GetTicks64() - pauseEnd) / aStep);
 }
 
 TEST_F(Window, ItsCrossEndsTheGame) {

@@ -457,7 +457,7 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
     layers::update();
     EXPECT_TRUE(isMenuCurrent());
     EXPECT_FALSE(Char::shared().globalPause);
-    ASSERT_TRUE(waitUntil([&] { return isGreeted() && !canvas.currentDialog; }));
+    ASSERT_TRUE(waitUntil(isGreeted));
   }
 }
 

@@ -21,7 +21,10 @@ struct LoginTest : ClientTest {
     EXPECT_TRUE(waitUntil(isGreeted));
   }
   // The server's greeting ends with the offer of a download.
-  static bool isGreeted() { return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt; }
+  static bool isGreeted() {
+    return LoginMenuScreen::page() == LoginMenuScreen::Page::DownloadPrompt &&
+           !GameCanvas::instance().currentDialog;
+  }
   void registerAccount(const Account& account) {
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().sendRegistration(account);

@@ -194,14 +194,18 @@ TEST_F(PagesTest, WhatAClanOffersItsMembers) {
     EXPECT_EQ(sent(), Lines{}) << "a wish that is fulfilled, and one that only the leader answers";
     panel.hideNow();
   }
+  own.clanPosition = 2;
   enum Change { JOINED, LEFT, CHANGED };
   for (const auto& [change, id] : {std::pair{CHANGED, 7}, {JOINED, 10}}) {
     practice::Packet news(ServerCommand::CLAN_MEMBER_UPDATE, change);
     news.int32(id).int64(0).text("Mây").byte(1).text("").int64(0).int64(0);
     hear(news.command(), news.payload());
   }
-  EXPECT_EQ(own.clanPosition, 1);
   EXPECT_EQ(book.members.size(), 4u);
+  members();
+  show();
+  choose("Suối");
+  EXPECT_TRUE(isPainted(texts.removeMember)) << "who has become deputy may";
   hear(ServerCommand::CLAN_MEMBER_UPDATE, {LEFT, 1});
   EXPECT_EQ(book.members.at(1).memberId, 9);
 }

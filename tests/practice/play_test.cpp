@@ -434,7 +434,7 @@ TEST_F(PracticePlay, FollowersComeAndGo) {
   onServer([](practice::World&, practice::Hero& hero) { hero.character.bag[7] = {12, 1}; });
   requests.moveItem(8, 7);
   const auto& gloves = Char::getSecondCompanion().bodyItems;
-  EXPECT_TRUE(waitUntil([&] { return gloves.size() > practice::GLOVES && gloves[practice::GLOVES]; }));
+  ASSERT_TRUE(waitUntil([&] { return gloves.size() > practice::GLOVES && gloves[practice::GLOVES]; }));
   requests.moveItem(9, practice::GLOVES);
   EXPECT_TRUE(waitUntil([&] { return !gloves[practice::GLOVES]; }));
 }
@@ -557,7 +557,7 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
   const struct {
     const char* name;
     std::function<void()> feed;
-  } ways[] = {{"both eat one bean", [&] { press("space"); }},
+  } ways[] = {{"all eat one bean", [&] { press("space"); }},
               {"it is given a carrot",
                [&] {
                  panel.openDiscipleInfo();
@@ -576,7 +576,7 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
     int before = 0;
     int64_t hp = weak;
     onServer([&](practice::World& world, practice::Hero& hero) {
-      world.find(hero.character.pupil)->hp = weak;
+      world.find(hero.character.pupil)->hp = world.find(hero.character.partner)->hp = weak;
       before = pieces(hero);
     });
     way.feed();
@@ -584,6 +584,8 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
     onServer([&](practice::World& world, practice::Hero& hero) {
       EXPECT_EQ(pieces(hero), before - 1);
       hp = world.find(hero.character.pupil)->hp;
+      const bool isAlone = &way == &ways[1];
+      EXPECT_EQ(world.find(hero.character.partner)->hp > 100, !isAlone);
     });
     EXPECT_GT(hp, 100);
     EXPECT_TRUE(waitUntil([&] { return disciple()->hp >= hp; }));
@@ -684,6 +686,26 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
     });
     EXPECT_TRUE(waitUntil([&] { return !isHeld() && !own.tie.ties; })) << skill;
   }
+}
+
+TEST_F(PracticePlay, AHealerWakesTheFallen) {
+  constexpr int resident = 1;
+  ASSERT_TRUE(waitUntil([] { return MapThings::instance().findChar(resident) != nullptr; }));
+  const CharPtr fallen = MapThings::instance().findChar(resident);
+  requests.chat("!task 5");
+  onServer([](practice::World& world, practice::Hero& hero) {
+    for (const practice::SkillTemplate& skill : practice::skillClasses()[practice::MARSH].skills) {
+      if (skill.id == SkillId::HEAL) practice::teach(hero, skill);
+    }
+    practice::Hero& other = *world.find(resident);
+    practice::die(world, other);
+    other.nextThought = world.now() + 1'000'000;  // it doesn't wake by itself
+  });
+  ASSERT_TRUE(waitUntil([&] { return fallen->isDead() && own.skills.size() == 2; }));
+  own.x = fallen->x - 30;
+  own.setFocus(fallen);
+  for (const char* key : {"2", "return"}) press(key);
+  EXPECT_TRUE(waitUntil([&] { return !fallen->isDown(); }));
 }
 
 TEST_F(PracticePlay, TheWindCarriesWhomItBringsToAFoeOnFromThere) {

@@ -39,6 +39,7 @@ TEST_F(TalksTest, ATalkHasAsManyPagesAsLines) {
     MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
     hear(Packet(NPC_SAY).int16(somebody).text("Chào con\nTrời đẹp quá\r\nTạm biệt").int16(face));
     for (const char* page : {"Chào con", "Trời đẹp quá", "Tạm biệt"}) {
+      press("return");  // too early for who wants to read it
       steps(30);
       EXPECT_TRUE(isPainted(page));
       EXPECT_FALSE(isPainted("Con muốn gì?"));

@@ -733,6 +733,9 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
     EXPECT_TRUE(isPressed(buttons[i]->x, buttons[i]->y, made[i].request)) << made[i].caption;
     EXPECT_TRUE(!made[i].opensPanel || waitUntil([&] { return panel.isShown; })) << made[i].caption;
   }
+  choose({"Chức năng", "Phím tắt", "Phím CH", "Xoá chức năng"});
+  choose({"Chức năng", "Phím tắt", "Thêm phím tắt", "Chat nội dung"});
+  answer("Mua cá");
   choose({"Chức năng", "Phím tắt", "Phím G", "Xoá chức năng"});
   settings.setActive(false);
   settings.setActive(true);
