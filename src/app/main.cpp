@@ -18,6 +18,7 @@
 #include "net/requests/open_orders.h"
 #include "net/session/second_session.h"
 #include "panel/panel_screen.h"
+#include "play/mod/chat_words.h"
 #include "play/world_screen.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
@@ -54,7 +55,10 @@ void Main::create() {
     screenLevel = RecordStore::loadInt("levelScreenKN");
     screenLevel == 1 ? engine::setWindowSize(720, 320) : engine::setWindowSize(1024, 600);
   }
-  guarded("ModSettings::startUp", [] { ModSettings::instance().startUp(); });
+  guarded("ModSettings::startUp", [] {
+    ModSettings::instance().startUp();
+    ModController::instance().showHelp();
+  });
 }
 
 void Main::fixedStep() {

@@ -1,7 +1,6 @@
 #include "automation/mod_actions.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "automation/item_use.h"
 #include "automation/mod_settings.h"
@@ -10,9 +9,6 @@
 #include "base/clock.h"
 #include "base/coroutine_runner.h"
 #include "net/requests/request_service.h"
-#include "net/trade_step.h"
-#include "panel/panel_screen.h"
-#include "play/mod/strikes.h"
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -21,8 +17,6 @@
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
 #include "world/map_things.h"
-#include "world/mob/mob.h"
-#include "world/skill/skill.h"
 #include "world/talk/notice.h"
 
 // Until the server has answered, nobody knows whether it works.
@@ -33,25 +27,6 @@ static Routine<> useOne(ItemAuto item) {
   co_await ModWorkers::answered(
       [=] { return ItemTimer::hasIconTimer(item.iconID) || ItemUse::countInBag(item.id) != before; });
   co_await ModWorkers::pause(timerBehindBag);
-}
-
-void ModActions::autoAttackStep() {
-  constexpr int pause = 500;
-  const OwnChar& own = Char::getOwnChar();
-  const int64_t now = Clock::currentTimeMillis();
-  if (Char::shared().globalPause || own.stun.isOn || own.isBlocked || own.isDown()) return;
-  Skill* skill = own.currentSkill;
-  if (!own.usesKind(SkillKind::STRIKE) || own.isChargeSkill()) return;
-  if (!isReady(*skill) || now - lastAttackAt <= pause) return;
-
-  lastAttackAt = now;
-  const auto isInReach = [&](int x) { return std::abs(x - own.x) < 2 * skill->rangeX; };
-  const MobPtr mob = own.focus.mob.lock();
-  const CharPtr other = own.focus.character.lock();
-  if (mayStrike(mob) && isInReach(mob->x))
-    strike(mob);
-  else if (own.canAttackChar(other) && isInReach(other->x))
-    strike(other);
 }
 
 bool ModActions::isBossTarget(const Char* character) {
@@ -71,20 +46,6 @@ void ModActions::focusBossStep(bool another) {
 
 void ModActions::reviveStep() {
   if (Char::getOwnChar().isDead()) RequestService::instance().reviveHere();
-}
-
-void ModActions::openZones() { RequestService::instance().requestZoneList(); }
-
-void ModActions::inviteToTrade() {
-  const CharPtr other = Char::getOwnChar().focus.character.lock();
-  if (!other) return notify("Chưa chọn mục tiêu");
-  RequestService::instance().trade(TradeStep::INVITE, other->charId);
-  notify("Đã gửi lời mời giao dịch đến " + other->name);
-}
-
-void ModActions::showDisciple() {
-  if (!Char::getOwnChar().hasDisciple) return notify("Yêu cầu có đệ tử");
-  PanelScreen::instance().openDiscipleInfo();
 }
 
 void ModActions::autoItemStep() {
@@ -124,7 +85,7 @@ void ModActions::toggleAutoItem(const Item& item, bool add) {
 }
 
 void ModActions::askForStatTarget(int stat, int owner) {
-  PanelScreen::instance().hide();
+  GameCanvas::instance().hidePanels();
   ChatTextField::instance().ask(
       {"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
       [=](const std::string& text) { instance().setStatRaiseTarget(stat, owner, text); });

@@ -18,15 +18,10 @@ class ModActions {
   std::vector<ItemAuto> autoItems;
   int64_t autoItemReadyAt = 0;  // items are used from ten seconds after the first step in the world on
   void restartAutoItems() { autoItemReadyAt = 0; }
-  int64_t lastAttackAt = 0;
 
-  void autoAttackStep();
   void focusBossStep(bool another);
   static bool isBossTarget(const Char* character);
   void reviveStep();
-  void openZones();
-  static void inviteToTrade();
-  static void showDisciple();
   void autoItemStep();
   void autoChatStep();
   void worldChatStep();
@@ -46,7 +41,5 @@ class ModActions {
   void endRoll();
   void checkInnerPower(std::string_view text);
 
-  // The lucky wheel, reached through an NPC's menu.
-  bool wheelChestFull = false;
-  void startWheel();  // goes on by itself until the switch is off
+  bool wheelChestFull = false;  // of the lucky wheel
 };

@@ -12,10 +12,6 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
-#include "panel/panel_screen.h"
-#include "play/mod/chat_words.h"
-#include "play/mod/mod_buttons.h"
-#include "play/mod/shortcut_keys.h"
 #include "sound/music_player.h"
 #include "texts/mod_texts.h"
 #include "world/char/own_char.h"
@@ -77,16 +73,8 @@ void ModSettings::resetSettings() {
   saveSettings();
 }
 
-void ModSettings::fillCommandHelp() {
-  auto& notices = PanelScreen::shared().noticeList;
-  notices.clear();
-  notices.push_back({-1, "Lệnh chat", ModController::instance().help(), true});
-  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, shortcutHelp(), true});
-}
-
 void ModSettings::startUp() {
   loadSettings();
-  fillCommandHelp();
   ModActions::instance().autoItems.clear();
   applyTargetFps(std::to_string(targetFps), false);
   if (isSecondClient()) return;
@@ -96,15 +84,9 @@ void ModSettings::startUp() {
 
 void ModSettings::setActive(bool on) {
   automationActive = on;
-  ModButtons& buttons = ModButtons::instance();
-  if (on) {
-    const int charId = Char::getOwnChar().charId;
-    if (std::exchange(activeCharId_, charId) != charId) dropErrands();
-    if (!buttons.buttonsLoaded) buttons.loadButtons();
-  } else {
-    buttons.clearSlots();
-    buttons.buttonsLoaded = false;
-  }
+  if (!on) return;
+  const int charId = Char::getOwnChar().charId;
+  if (std::exchange(activeCharId_, charId) != charId) dropErrands();
 }
 
 // What was meant for one character shall neither move the next one nor cost it anything.

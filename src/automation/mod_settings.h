@@ -66,8 +66,7 @@ class ModSettings {
 
   void loadSettings();
   void saveSettings();
-  void resetSettings();    // the stored ones that the player chose
-  void fillCommandHelp();  // puts the two help entries at the head of the panel's notices
+  void resetSettings();  // the stored ones that the player chose
   void startUp();
   void setActive(bool on);  // on each map, or back at the login menu
 

@@ -7,9 +7,6 @@
 #include "automation/way_back.h"
 #include "base/clock.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
-#include "panel/potential_menu.h"
-#include "play/mod/mod_status_panel.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -20,24 +17,23 @@ namespace {
 
 constexpr int PLAYER = 16, DISCIPLE = 18;  // whose stats are raised
 
-PotentialMenu raisedValue(int owner, int stat) {
+int64_t raisedValue(int owner, int stat) {
   const Char& raised = owner == PLAYER     ? Char::getOwnChar()
                        : owner == DISCIPLE ? Char::getCompanion()
                                            : Char::getSecondCompanion();
-  return {PanelScreen::instance(), raised, stat};
+  return raised.baseValue(stat);
 }
 
 // By 100, 10 or 1 steps, whatever the goal has room for. Until the server has answered nobody knows how much
 // is still missing.
 Routine<> raise(int owner, int stat, int64_t missing) {
-  const int64_t before = raisedValue(owner, stat).base();
-  const int gain = raisedValue(owner, stat).gain();
+  const int64_t before = raisedValue(owner, stat);
+  const int gain = Char::getOwnChar().gainOf(stat);
   int steps = 100;
   while (steps > 1 && steps * gain > missing) steps /= 10;
   RequestService::instance().sendPanelSubCommand(owner, stat, steps);
-  co_await ModWorkers::answered([=] {
-    return raisedValue(owner, stat).base() != before || ModSettings::instance().statRaiseIndex != stat;
-  });
+  co_await ModWorkers::answered(
+      [=] { return raisedValue(owner, stat) != before || ModSettings::instance().statRaiseIndex != stat; });
 }
 
 }  // namespace
@@ -72,8 +68,6 @@ void ModWorkers::workersTick() {
   }
   if (settings.autoRevive && takeTurn(reviveAt_, 1000)) actions.reviveStep();
   if (settings.focusBoss && takeTurn(bossFocusAt_, 500)) actions.focusBossStep(false);
-  if (settings.autoAttack) actions.autoAttackStep();
-  ModStatusPanel::instance().scrollAnnouncement();
 }
 
 bool ModWorkers::isWorking() const {
@@ -111,7 +105,7 @@ void ModWorkers::buyStep() {
 void ModWorkers::statRaiseStep() {
   ModSettings& settings = ModSettings::instance();
   const int owner = settings.statRaiseOwner, stat = settings.statRaiseIndex;
-  const int64_t missing = settings.statRaiseTarget - raisedValue(owner, stat).base();
+  const int64_t missing = settings.statRaiseTarget - raisedValue(owner, stat);
   if (missing > 0) {
     CoroutineRunner::instance().run("raise a value", raise(owner, stat, missing));
     return;

@@ -4,14 +4,16 @@
 #include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
 #include "engine/utf8.h"
-#include "play/mod/switches.h"
+#include "texts/mod_texts.h"
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"
 
 // Who has no gems left would ask for a new life for ever.
 static void hearAboutRevival(const std::string& text) {
-  const bool isOn = ModSettings::instance().autoRevive && Char::getOwnChar().isDead();
-  if (isOn && toLower(text).find("không đủ ngọc") != text.npos) switchOf(&ModSettings::autoRevive).press();
+  bool& isOn = ModSettings::instance().autoRevive;
+  if (!isOn || !Char::getOwnChar().isDead() || toLower(text).find("không đủ ngọc") == text.npos) return;
+  isOn = false;
+  notify(std::string(ModTexts::AUTO_REVIVE) + ModTexts::state(isOn));
 }
 
 std::string server_words::hearLine(const std::string& text) {

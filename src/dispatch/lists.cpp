@@ -139,14 +139,15 @@ void onGetGems(Message& message) {
 
 void onMapTransport(Message& message) {
   ByteReader& in = message.reader();
-  std::vector<std::string> names(in.checkedCount(in.readByte(), 4)), details(names.size());
-  for (size_t i = 0; i < names.size(); i++) {
-    names[i] = in.readUTF();
-    details[i] = in.readUTF();
+  std::vector<TravelController::Destination> destinations(in.checkedCount(in.readByte(), 4));
+  for (auto& [name, detail] : destinations) {
+    name = in.readUTF();
+    detail = in.readUTF();
   }
-  mainPanel().destinationNames = std::move(names);
-  mainPanel().destinationDetails = std::move(details);
-  TravelController::instance().onDestinationList();
+  const bool hasAsked = TravelController::instance().takeDestinations(std::move(destinations));
+  if (!hasAsked || !mainPanel().showsList(PanelScreen::TYPE_DESTINATIONS)) return;
+  mainPanel().openDestinationList();
+  mainPanel().show();
 }
 
 void onPlayerView(Message& message) {

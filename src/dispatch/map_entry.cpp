@@ -17,6 +17,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/mod/mod_buttons.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -87,6 +88,7 @@ void enterMap(Message& message) {
   if (!guarded("map objects", [&] { readMapObjects(message); })) return abandonMapEntry();
   Char::shared().globalPause = false;
   ModSettings::instance().setActive(true);
+  ModButtons::instance().loadButtons();
   if (message.reader().available() > 0) TileMap::instance().mirrorDecor = message.reader().readByte() != 0;
   Camera& camera = Camera::instance();
   camera.x = camera.targetX;

@@ -15,6 +15,7 @@
 #include "panel/zone_page.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
+#include "play/mod/chat_words.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -107,7 +108,7 @@ void onNewsList(Message& message) {
     news.push_back(std::move(entry));
   }
   auto& list = PanelScreen::shared().noticeList;
-  ModSettings::instance().fillCommandHelp();  // in place of all that was there
+  ModController::instance().showHelp();  // in place of all that was there
   list.insert(list.end(), news.begin(), news.end());
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "automation/mod_actions.h"
 #include "collection/radar.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
@@ -26,7 +25,7 @@ void openZoneList() {
     GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
     return;
   }
-  ModActions::instance().openZones();
+  RequestService::instance().requestZoneList();
 }
 
 // "No" stands where other questions have "Yes", so that a quick tap doesn't delete an account.

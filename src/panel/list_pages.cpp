@@ -46,7 +46,7 @@ void askForFriends() { RequestService::instance().friendAction(0, -1); }
 
 void askForEnemies() { RequestService::instance().enemy(0, -1); }
 
-int count(const std::vector<std::string>& rows) { return static_cast<int>(rows.size()); }
+int count(const auto& rows) { return static_cast<int>(rows.size()); }
 }  // namespace
 
 // --- options
@@ -112,11 +112,11 @@ void AccountPage::goBack() { panel.returnToSheet(); }
 
 void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int DestinationPage::rows() const { return count(panel.destinationNames); }
+int DestinationPage::rows() const { return count(TravelController::instance().destinations); }
 
 PanelPage::Action DestinationPage::choice(int row) {
-  const auto go = [row] { TravelController::instance().onMapListChosen(row); };
-  const bool isJourney = TravelController::instance().ownListShown;  // automatic: the dead begin it at home
+  const auto go = [row] { TravelController::instance().onDestinationChosen(row); };
+  const bool isJourney = TravelController::instance().areOwnMaps;  // automatic: the dead begin it at home
   return isJourney ? panel.closingThen(go) : panel.closingAndGo(go);
 }
 
@@ -125,10 +125,9 @@ void DestinationPage::goBack() { panel.returnToSheet(); }
 void DestinationPage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
     text_rows::paintGround(g, panel, row, y);
-    TextFont::mediumBlue().drawString(g, panel.destinationNames[row], panel.contentX + 5, y + 1);
-    if (row < count(panel.destinationDetails)) {
-      TextFont::smallGray().drawString(g, panel.destinationDetails[row], panel.contentX + 5, y + 11);
-    }
+    const auto& [name, detail] = TravelController::instance().destinations[row];
+    TextFont::mediumBlue().drawString(g, name, panel.contentX + 5, y + 1);
+    TextFont::smallGray().drawString(g, detail, panel.contentX + 5, y + 11);
   });
 }
 

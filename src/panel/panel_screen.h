@@ -224,7 +224,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::string listTitle;
   bool rankingFlag = false;
   std::vector<std::shared_ptr<Command>> commandList;
-  std::vector<std::string> destinationNames, destinationDetails;
   bool worldChatShown = false;
 
   // What lies over the panel.

@@ -25,13 +25,9 @@ constexpr std::array<int64_t, 14> CRITICAL_COSTS = {
 PotentialMenu::PotentialMenu(PanelScreen& panel, const Char& character, int value)
     : panel_(panel), character_(character), value_(value) {}
 
-int64_t PotentialMenu::base() const {
-  const Char& c = character_;
-  const int64_t values[] = {c.baseHp, c.baseMp, c.baseDamage, c.baseDefense, c.baseCritical};
-  return values[value_];
-}
+int64_t PotentialMenu::base() const { return character_.baseValue(value_); }
 
-int PotentialMenu::gain() const { return value_ <= DAMAGE ? Char::getOwnChar().upgradeCounters[value_] : 1; }
+int PotentialMenu::gain() const { return Char::getOwnChar().gainOf(value_); }
 
 // Every increase makes the next one dearer: 10 and 100 of them cost more than 10 and 100 times the first.
 int64_t PotentialMenu::cost(int times) const {

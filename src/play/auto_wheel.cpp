@@ -1,3 +1,5 @@
+#include "play/auto_wheel.h"
+
 #include <algorithm>
 #include <string>
 
@@ -94,7 +96,7 @@ Routine<> turnWheel() {
 
 }  // namespace
 
-void ModActions::startWheel() {
-  wheelChestFull = false;
+void startWheel() {
+  ModActions::instance().wheelChestFull = false;
   CoroutineRunner::instance().run("wheel", turnWheel());
 }

@@ -12,6 +12,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/mod/auto_attack.h"
 #include "play/mod/auto_fight.h"
 #include "play/mod/granted_fight.h"
 #include "play/mod/mod_status_panel.h"
@@ -75,6 +76,9 @@ void WorldScreen::runAutomation() {
   const OpenOrders::ByItself automation;
   if (ModSettings::instance().automationActive) {
     guarded("ModWorkers::workersTick", [] { ModWorkers::instance().workersTick(); });
+    if (ModSettings::instance().autoAttack)
+      guarded("AutoAttack::tick", [] { AutoAttack::instance().tick(); });
+    ModStatusPanel::instance().scrollAnnouncement();
   }
   if (TravelController::instance().travelActive) return;
   guarded("AutoPlay::tick", [] { AutoPlay::instance().tick(); });

@@ -20,4 +20,8 @@ struct ModTexts {
   static constexpr const char* GAME_SPEED = "Tốc độ game";
   static constexpr const char* RUN_SPEED = "Tốc độ chạy";
   static constexpr const char* CHANGE_ADDRESS = "Đổi IP";
+  static constexpr const char* AUTO_REVIVE = "Tự động hồi sinh ";
+
+  // As menus and notices show a switch.
+  static constexpr const char* state(bool on) { return on ? "[Bật]" : "[Tắt]"; }
 };

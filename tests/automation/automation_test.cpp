@@ -454,9 +454,13 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
   EXPECT_EQ(settings.targetFps, 90);
   EXPECT_EQ(settings.beanHpPercent, 37);
   EXPECT_EQ(settings.beanMpPercent, 41);
+}
+
+TEST_F(AutomationTest, ItsHelpIsNoNews) {
+  ModController::instance().showHelp();
   const auto& notices = PanelScreen::shared().noticeList;
   EXPECT_EQ(notices.size(), 2u) << "the chat words and the keys";
-  EXPECT_TRUE(std::ranges::all_of(notices, &NoticeEntry::read)) << "they are no news";
+  EXPECT_TRUE(std::ranges::all_of(notices, &NoticeEntry::read));
 }
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
@@ -601,7 +605,7 @@ TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
   buttons.createButton("4x", USE_ITEM, false, -1, true);
   EXPECT_FALSE(buttons.userButtons[0]);
   buttons.createButton("a", TRADE, true, -1, true);
-  buttons.clearSlots();
+  buttons = {};
   buttons.loadButtons();
   ASSERT_TRUE(buttons.userButtons[0]);
   EXPECT_EQ(buttons.userButtons[0]->caption, "A");

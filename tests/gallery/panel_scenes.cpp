@@ -3,6 +3,7 @@
 #include "automation/boss_notice.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "automation/travel/travel_controller.h"
 #include "base/clock.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
@@ -321,8 +322,8 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
        }},
       list("destinations", &PanelScreen::openDestinationList,
            [] {
-             panel().destinationNames = {"Làng Bánh Răng", "Cổng Thành Thau"};
-             panel().destinationDetails = {"Nhà của Tekkar", "Cách 2 ngày đường"};
+             TravelController::instance().destinations = {{"Làng Bánh Răng", "Nhà của Tekkar"},
+                                                          {"Cổng Thành Thau", "Cách 2 ngày đường"}};
            }),
       list("options", &PanelScreen::openOptions),
       list("account", &PanelScreen::openAccountList),

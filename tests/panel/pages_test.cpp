@@ -337,14 +337,13 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
   panel.rankingList = {rival};
   panel.listTitle = "Top 100";
   panel.flagList = {item("Cờ đỏ"), item("Cờ xanh")};
-  panel.destinationNames = {"Nhà", "Rừng"};
   own.taskLines = {{"Săn thú", "a", 5, false, false}, {"Bay xa", "b", 5, true, false}};
   const auto ranking = [&](int flag) { return [&, flag] { panel.openRanking(flag); }; };
   const auto flags = [&] { panel.openFlagList(); };
   const auto achievements = [&] { panel.openAchievements(); };
   const auto capsule = [] {
-    TravelController::instance().ownListShown = true;  // the travel menu's was the last one
-    TravelController::instance().onDestinationList();
+    TravelController::instance().offerMaps({0});  // the travel menu's were the last ones
+    hear(practice::Packet(ServerCommand::MAP_TRANSPORT, 2).text("Nhà").text("").text("Rừng").text(""));
   };
   follow({
       {ranking(0), {"Mây", texts.charMenuActions[0]}, "challenge charId=7"},

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "automation/travel/travel_controller.h"
 #include "base/byte_writer.h"
 #include "base/clock.h"
 #include "clan/clan_book.h"
@@ -222,7 +223,8 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
   const auto thing = item("Áo");
   const SpeechLinePtr person = messageFrom(7);
   panel.friendList = panel.enemyList = PanelScreen::login().messages = {person};
-  panel.rankingList.resize(2), panel.flagList = {thing}, panel.destinationNames = {"Rừng"};
+  panel.rankingList.resize(2), panel.flagList = {thing};
+  TravelController::instance().destinations = {{"Rừng", ""}};
   panel.combineList = {thing};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
   PanelScreen::shared().shopItems = {{thing}};

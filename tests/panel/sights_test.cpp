@@ -1,6 +1,7 @@
 #include "app/game_app.h"
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
+#include "automation/travel/travel_controller.h"
 #include "base/clock.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
@@ -259,7 +260,7 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
   map.zoneId = 3, map.mapName = "Làng";
   ZonePage::zones() = {{3, 1, 4, 15, "Mây", "Gió", 5, 6}};
   panel.rankingList = {{7, 9, 0, -1, 0, 0, "Mưa", "8 điểm", "hôm qua"}};
-  panel.destinationNames = {"Rừng"}, panel.destinationDetails = {"Xa lắm"};
+  TravelController::instance().destinations = {{"Rừng", "Xa lắm"}};
   const auto boss = std::make_shared<BossNotice>();
   boss->bossName = "Cua", boss->mapName = "Biển", boss->killerName = "Nắng", boss->mapId = -1;
   ModSettings::instance().bossNoticeMap = {{"Cua", {boss}}};

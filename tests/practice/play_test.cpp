@@ -14,6 +14,7 @@
 #include "panel/crystallizing.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "play/auto_wheel.h"
 #include "play/lucky_wheel.h"
 #include "play/mod/strikes.h"
 #include "play/world_screen.h"
@@ -1051,7 +1052,7 @@ TEST_F(PracticePlay, AKeyEndsTheAutomaticWheel) {
   goTo(45);
   ModSettings& settings = ModSettings::instance();
   settings.autoWheel = true;
-  ModActions::instance().startWheel();
+  startWheel();
   ASSERT_TRUE(waitForHero([](const auto& hero) { return hero.character.gold < 2'000'000'000; }));
   press("q");
   EXPECT_FALSE(settings.autoWheel);
@@ -1073,7 +1074,7 @@ TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {
   goTo(45);
   ModSettings& settings = ModSettings::instance();
   settings.autoWheel = true;
-  ModActions::instance().startWheel();
+  startWheel();
   EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; }));
   onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.gold, 2'000'000'000); });
 }

@@ -12,7 +12,6 @@
 #include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
-#include "panel/panel_screen.h"
 #include "texts/map_names.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -79,7 +78,7 @@ void TravelController::startTravel(int mapId) {
 
 void TravelController::stopTravel() {
   travelActive = false;
-  PanelScreen::instance().hide();
+  GameCanvas::instance().hidePanels();
 }
 
 void TravelController::finish(const std::string& notice) {
@@ -147,22 +146,17 @@ Routine<> TravelController::follow(PathFinder::Route path) {
   }
 }
 
-void TravelController::onDestinationList() {
-  ownListShown = false;
-  PanelScreen& panel = PanelScreen::instance();
-  if (destinationListArrived && panel.showsList(PanelScreen::TYPE_DESTINATIONS)) {
-    panel.openDestinationList();
-    panel.show();
-  }
-  destinationListArrived = true;
+bool TravelController::takeDestinations(std::vector<Destination> offered) {
+  destinations = std::move(offered);
+  areOwnMaps = false;
+  return std::exchange(destinationListArrived, true);
 }
 
 void TravelController::addCapsuleEdges() {
   MapGraph& graph = MapGraph::instance();
   const int here = TileMap::instance().mapId;
-  const auto& names = PanelScreen::instance().destinationNames;
-  for (size_t row = 0; row < names.size(); row++) {
-    const int mapId = destinationMapId(names[row]);
+  for (size_t row = 0; row < destinations.size(); row++) {
+    const int mapId = destinationMapId(destinations[row].name);
     if (mapId != -1) graph.addEdge(here, mapId, TypeMapNext::Capsule, {static_cast<int>(row)});
   }
 }
@@ -264,35 +258,19 @@ bool TravelController::detourForNpc() {
   return stepTo(28);
 }
 
-void TravelController::openTravelMenu() {
-  MapGraph& graph = MapGraph::instance();
-  graph.buildGroups();
-  std::vector<CommandPtr> commands;
-  for (const GroupMap& group : graph.groups) {
-    commands.push_back(
-        std::make_shared<Command>(group.NameGroup, [this, ids = group.IdMaps] { showMapList(ids); }));
-  }
-  GameCanvas::instance().menu->show(std::move(commands));
+void TravelController::offerMaps(const std::vector<int>& mapIds) {
+  areOwnMaps = true;
+  destinations.clear();
+  for (const int id : mapIds) destinations.push_back({mapName(id) + " [" + std::to_string(id) + "]", ""});
 }
 
-void TravelController::showMapList(const std::vector<int>& mapIds) {
-  PanelScreen& panel = PanelScreen::instance();
-  ownListShown = true;
-  panel.destinationNames.clear();
-  for (const int id : mapIds) panel.destinationNames.push_back(mapName(id) + " [" + std::to_string(id) + "]");
-  panel.destinationDetails.assign(mapIds.size(), "");
-  panel.openDestinationList();
-  panel.show();
-}
-
-void TravelController::onMapListChosen(int row) {
-  if (!ownListShown) {
+void TravelController::onDestinationChosen(int row) {
+  if (!areOwnMaps) {
     mapBeforeCapsule_ = TileMap::instance().mapId;
     return RequestService::instance().selectTransportDestination(row);
   }
-  const auto& names = PanelScreen::instance().destinationNames;
-  if (row < 0 || row >= static_cast<int>(names.size())) return;
-  const std::string& name = names[row];
+  if (row < 0 || row >= static_cast<int>(destinations.size())) return;
+  const std::string& name = destinations[row].name;
   const size_t bracket = name.find('[');
   if (bracket == name.npos) return;
   startTravel(parseInt(std::string_view(name).substr(bracket + 1, name.size() - bracket - 2)).value_or(-1));

@@ -15,15 +15,22 @@ class TravelController {
 
   bool travelActive = false;
   int targetMap = 0;
-  bool ownListShown = false;           // the panel's map list is the travel menu's
+
+  // What the player chooses from in the panel: places that the server offers, or maps of the travel menu.
+  struct Destination {
+    std::string name, detail;
+  };
+  std::vector<Destination> destinations;
+  bool areOwnMaps = false;             // of the travel menu
   bool destinationListArrived = true;  // false while a capsule was used for its list
 
   void startTravel(int mapId);
   void stopTravel();
-  void openTravelMenu();
 
-  void onMapListChosen(int row);
-  void onDestinationList();
+  void offerMaps(const std::vector<int>& mapIds);
+  void onDestinationChosen(int row);
+  // True when the player has asked for the list, and not the travel.
+  bool takeDestinations(std::vector<Destination> offered);
   void onNpcMenu() { menuHasCome_ = true; }
   void onInfoText(std::string_view text);
 
@@ -42,7 +49,6 @@ class TravelController {
   bool stepTo(int nextMap);
   bool talkToNpc(const std::vector<int>& info);
   bool detourForNpc();
-  void showMapList(const std::vector<int>& mapIds);
 
   int stepTarget_ = 0;
   bool menuHasCome_ = false;  // of somebody who was asked for the last step

@@ -8,10 +8,14 @@
 #include "base/game_util.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "engine/platform.h"
 #include "net/requests/request_service.h"
+#include "panel/panel_screen.h"
+#include "play/mod/shortcut_keys.h"
 #include "play/mod/switches.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
+#include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "world/talk/notice.h"
 
@@ -25,7 +29,7 @@ void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, con
   on = !(on && text == wanted);
   text = wanted;
   RecordStore::saveString(record, wanted);
-  notify(std::string(name) + switchText(on) + (on ? ", gõ lại để tắt" : ""));
+  notify(std::string(name) + ModTexts::state(on) + (on ? ", gõ lại để tắt" : ""));
 }
 
 void repeatChat(const std::string& text) {
@@ -120,4 +124,11 @@ std::string ModController::help() const {
   }
   for (const ValueWord& each : VALUE_WORDS) add(std::string(each.word) + "X", each.help);
   return help;
+}
+
+void ModController::showHelp() const {
+  auto& notices = PanelScreen::shared().noticeList;
+  notices.clear();
+  notices.push_back({-1, "Lệnh chat", help(), true});
+  if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, shortcutHelp(), true});
 }

@@ -13,4 +13,5 @@ class ModController {
   // True when the line was a command; it is trimmed and in lower case.
   bool performWord(const std::string& line);
   std::string help() const;  // a line for each of these words
+  void showHelp() const;     // with that of the keys, in place of the panel's notices
 };

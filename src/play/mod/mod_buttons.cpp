@@ -23,6 +23,7 @@
 #include "net/session/server_profile.h"
 #include "play/mod/mod_menu.h"
 #include "play/mod/mod_status_panel.h"
+#include "play/mod/player_orders.h"
 #include "play/mod/switches.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
@@ -63,9 +64,9 @@ std::function<void()> actionOf(int function, int templateId) {
     case FOCUS_BOSS:
       return [] { ModActions::instance().focusBossStep(true); };
     case TRADE:
-      return ModActions::inviteToTrade;
+      return inviteToTrade;
     case SHOW_DISCIPLE:
-      return ModActions::showDisciple;
+      return showDisciple;
     case SLAUGHTER:
       return turning([] { switchOf(&ModSettings::slaughterMobs).press(); });
     case SEND_CHAT:
@@ -171,12 +172,11 @@ void ModButtons::saveButtons() {
 }
 
 void ModButtons::loadButtons() {
+  if (std::exchange(areLoaded_, true)) return;
   chatButtonText = RecordStore::loadString("ButtonChat").value_or("");
-  buttonsLoaded = true;
   const auto slots = GameUtil::split(RecordStore::loadString("ModAddOnButtons").value_or(""), ";");
   if (slots.size() != SLOT_COUNT + 1) return;
   for (int i = 0; i < SLOT_COUNT; i++) {
-    userButtons[i].reset();
     const auto fields = GameUtil::split(slots[i], "-");
     if (fields.size() != 5) continue;
     const auto function = parseInt(fields[2]), x = parseInt(fields[3]), y = parseInt(fields[4]);
@@ -187,10 +187,6 @@ void ModButtons::loadButtons() {
     userButtons[i]->x = *x;
     userButtons[i]->y = *y;
   }
-}
-
-void ModButtons::clearSlots() {
-  for (Slot& slot : userButtons) slot.reset();
 }
 
 void ModButtons::moveButton(const std::string& text, int slot) {
@@ -218,7 +214,7 @@ void ModButtons::deleteButton(int slot) {
 }
 
 void ModButtons::deleteAllButtons() {
-  clearSlots();
+  userButtons = {};
   chatButtonText.clear();
   saveButtons();
 }
@@ -234,7 +230,7 @@ Camera::Corner ModButtons::layOut(int x, int y) {
   };
   put(assistButtons_[0], images.capsule, place(0), ItemUse::useCapsule);
   put(assistButtons_[1], images.earring, place(1), turning(ItemUse::useEarring));
-  put(assistButtons_[2], images.zone, place(2), [] { ModActions::instance().openZones(); });
+  put(assistButtons_[2], images.zone, place(2), [] { RequestService::instance().requestZoneList(); });
   put(mapButtons_[0], images.nextMap, place(3), [] { ExitWalker::instance().walkRight(); });
   put(mapButtons_[1], images.midMap, place(4), [] { ExitWalker::instance().walkMiddle(); });
   put(mapButtons_[2], images.prevMap, place(5), [] { ExitWalker::instance().walkLeft(); });

@@ -42,17 +42,15 @@ class ModButton {
 // All buttons of the automation on a phone's screen, five of them made by the player.
 class ModButtons {
  public:
-  static ModButtons& instance() { return perClient<ModButtons>(); }
+  static ModButtons& instance() { return perLogin<ModButtons>(); }
   using Slot = std::unique_ptr<ModButton>;
 
   static constexpr int SLOT_COUNT = 5;
   std::array<Slot, SLOT_COUNT> userButtons;
   std::array<Slot, 3> musicButtons;
   std::string chatButtonText;
-  bool buttonsLoaded = false;
 
-  void loadButtons();
-  void clearSlots();
+  void loadButtons();  // once a login
   void saveButtons();
   void createButton(const std::string& text, int function, bool isSymbol, int slot, bool save);
   void moveButton(const std::string& text, int slot);
@@ -72,6 +70,7 @@ class ModButtons {
  private:
   void findPlace(ModButton& button, int slot) const;
 
+  bool areLoaded_ = false;
   std::array<Slot, 3> assistButtons_, mapButtons_;
   Slot secondClientButton_;
 };

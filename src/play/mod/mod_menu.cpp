@@ -6,6 +6,7 @@
 #include "app/game_app.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
+#include "automation/travel/map_graph.h"
 #include "automation/travel/travel_controller.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
@@ -37,7 +38,7 @@ using M = ModSettings;
 
 bool isSecondClient() { return Client::current().isSecond(); }
 
-std::string withState(const char* caption, bool on) { return caption + std::string(switchText(on)); }
+std::string withState(const char* caption, bool on) { return caption + std::string(ModTexts::state(on)); }
 
 void askForNumber(const std::string& title, const std::string& hint,
                   std::function<void(const std::string&)> answer) {
@@ -153,6 +154,22 @@ constexpr const char* CONTACT =
     "nhóm chat của trò chơi.";
 
 // --- the entries of the main menu
+
+void showMaps(const std::vector<int>& ids) {
+  PanelScreen& panel = PanelScreen::instance();
+  TravelController::instance().offerMaps(ids);
+  panel.openDestinationList();
+  panel.show();
+}
+
+void openTravelMenu() {
+  MapGraph& graph = MapGraph::instance();
+  graph.buildGroups();
+  MenuEntries menu;
+  for (const GroupMap& group : graph.groups)
+    menu.add(group.NameGroup, [ids = group.IdMaps] { showMaps(ids); });
+  menu.show();
+}
 
 void openSlaughterMenu() {
   const ModSettings& settings = ModSettings::instance();
@@ -272,7 +289,7 @@ void openOtherMenu() {
 
 void ModMenu::openModMenu() {
   MenuEntries menu;
-  menu.add("Di chuyển", [] { TravelController::instance().openTravelMenu(); });
+  menu.add("Di chuyển", openTravelMenu);
   menu.add("Tàn sát", openSlaughterMenu);
   menu.add("Nhặt đồ", openPickUpMenu);
   menu.add("Đậu thần", openBeanMenu);

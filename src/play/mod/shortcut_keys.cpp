@@ -7,7 +7,9 @@
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/travel/exit_walker.h"
+#include "net/requests/request_service.h"
 #include "play/mod/mod_menu.h"
+#include "play/mod/player_orders.h"
 #include "play/mod/switches.h"
 #include "world/talk/notice.h"
 
@@ -39,19 +41,19 @@ constexpr Shortcut SHORTCUTS[] = {
     {'w', "Dịch lên", [] { jumpBy(0, -JUMP); }},
     {'s', "Dịch xuống", [] { jumpBy(0, JUMP); }},
     {'d', "Dịch phải", [] { jumpBy(JUMP, 0); }},
-    {'e', "Mở tab đệ tử", ModActions::showDisciple},
+    {'e', "Mở tab đệ tử", showDisciple},
     {'u', "Tự động cập nhật khu", press<&M::autoZoneUpdate>},
     {'h', "Tự động hồi sinh", press<&M::autoRevive>},
     {'x', "Mở menu MOD", ModMenu::openModMenu},
     {'f', "Dùng tirrel", ItemUse::useEarring},
     {'c', "Dùng capsule", ItemUse::useCapsule},
-    {'m', "Mở tab khu vực", [] { ModActions::instance().openZones(); }},
+    {'m', "Mở tab khu vực", [] { RequestService::instance().requestZoneList(); }},
     {'t', "Tàn sát", press<&M::slaughterMobs>},
     {'n', "Tự động nhặt vật phẩm", press<&M::autoPickUp>},
     {'j', "Dịch map trái", [] { ExitWalker::instance().walkLeft(); }},
     {'k', "Dịch map giữa", [] { ExitWalker::instance().walkMiddle(); }},
     {'l', "Dịch map phải", [] { ExitWalker::instance().walkRight(); }},
-    {'g', "Giao dịch", ModActions::inviteToTrade},
+    {'g', "Giao dịch", inviteToTrade},
     {'i', "Thông tin đệ tử", press<&M::discipleInfo>},
     {'b', "Đổi focus Boss", [] { ModActions::instance().focusBossStep(true); }},
     // FocusActions::takeKeys picks up the nearest thing with the same press

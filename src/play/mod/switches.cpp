@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "automation/boss_notices.h"
-#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
 #include "automation/way_back.h"
 #include "login/auto_login_state.h"
 #include "panel/crystallizing.h"
+#include "play/auto_wheel.h"
+#include "texts/mod_texts.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
@@ -21,7 +22,7 @@ ModSettings& settings() { return ModSettings::instance(); }
 void set(bool ModSettings::*flag, bool on) {
   settings().*flag = on;
   const Switch& each = switchOf(flag);
-  notify((each.notice ? each.notice : each.caption) + std::string(switchText(on)));
+  notify((each.notice ? each.notice : each.caption) + std::string(ModTexts::state(on)));
 }
 
 void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
@@ -86,7 +87,7 @@ void turnWheel() {
   turnOver(&ModSettings::autoWheel);
   if (!settings().autoWheel) return;
   GameCanvas::instance().hidePanels();
-  ModActions::instance().startWheel();
+  startWheel();
 }
 
 void turnCrystallize() {
@@ -107,7 +108,7 @@ constexpr Switch SWITCHES[] = {
     {"Tự động VQMM ", &M::autoWheel, false, "vqmm", "Tự động quay VQMM", turnWheel},
     {"Tự động Pha lê ", &M::autoCrystallize, false, "aphale", "Tự động Pha lê hoá", turnCrystallize},
     {"Cập nhật khu ", &M::autoZoneUpdate, false, "ukhu", "Cập nhật khu"},
-    {"Tự động hồi sinh ", &M::autoRevive, false, "ahs", "Tự động hồi sinh"},
+    {ModTexts::AUTO_REVIVE, &M::autoRevive, false, "ahs", "Tự động hồi sinh"},
     {"Tự động đăng nhập ", &M::autoLogin, false, "alogin", "Tự động đăng nhập", turnAutoLogin},
     {"Tự động nhặt ", &M::autoPickUp, false, "anhat", "Tự động nhặt vật phẩm"},
     {"Thông báo BOSS ", &M::bossNotices, true, "tbb", "Thông báo Boss"},
@@ -135,13 +136,11 @@ void Switch::press() const {
   if (stored) settings().saveSettings();
 }
 
-std::string Switch::captionNow() const { return caption + std::string(switchText(settings().*flag)); }
+std::string Switch::captionNow() const { return caption + std::string(ModTexts::state(settings().*flag)); }
 
 std::span<const Switch> switches() { return SWITCHES; }
 
 const Switch& switchOf(bool ModSettings::*flag) { return *std::ranges::find(SWITCHES, flag, &Switch::flag); }
-
-const char* switchText(bool on) { return on ? "[Bật]" : "[Tắt]"; }
 
 void slaughterMobs(bool on) {
   settings().slaughterChars = false;

@@ -23,6 +23,4 @@ struct Switch {
 std::span<const Switch> switches();  // those with a word first, as its help lists them
 const Switch& switchOf(bool ModSettings::*flag);
 
-const char* switchText(bool on);  // "[Bật]" or "[Tắt]", as menus and notices show a switch
-
 void slaughterMobs(bool on);  // ends the slaughter of players

@@ -54,6 +54,11 @@ Char& Char::getCompanion() { return madeOnFirstUse(ownFigures().companion); }
 
 Char& Char::getSecondCompanion() { return madeOnFirstUse(ownFigures().secondCompanion); }
 
+int64_t Char::baseValue(int stat) const {
+  const int64_t values[] = {baseHp, baseMp, baseDamage, baseDefense, baseCritical};
+  return values[stat];
+}
+
 void Char::updateLevel() {
   const std::vector<int64_t>& thresholds = GameTables::instance().levelExp;
   const auto next = std::upper_bound(thresholds.begin(), thresholds.end(), power);

@@ -155,6 +155,7 @@ class Char : public MapTarget {
   int defense = 0, critical = 0;
   int64_t baseHp = 0, baseMp = 0, baseDamage = 0;
   int baseDefense = 0, baseCritical = 0;
+  int64_t baseValue(int stat) const;  // one of these five
   int stamina = 0, staminaMax = 0;
 
   // --- skills and fight

@@ -724,9 +724,11 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   }
   choose({"Chức năng", "Phím tắt", "Phím G", "Chỉnh vị trí"});
   answer("200,150");
-  settings.setActive(false);  // the way over the login menu
-  ModButtons::instance().chatButtonText.clear();
-  settings.setActive(true);
+  const auto logInAnew = [] {
+    ModButtons::instance() = {};
+    ModButtons::instance().loadButtons();
+  };
+  logInAnew();
   EXPECT_EQ(std::pair(buttons[1]->x, buttons[1]->y), std::pair(200, 150));
   for (size_t i = 0; i < buttons.size(); i++) {
     ASSERT_TRUE(buttons[i]) << made[i].caption;
@@ -737,13 +739,11 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   choose({"Chức năng", "Phím tắt", "Thêm phím tắt", "Chat nội dung"});
   answer("Mua cá");
   choose({"Chức năng", "Phím tắt", "Phím G", "Xoá chức năng"});
-  settings.setActive(false);
-  settings.setActive(true);
+  logInAnew();
   EXPECT_TRUE(buttons[0]);
   EXPECT_FALSE(buttons[1]);
   choose({"Chức năng", "Phím tắt", "Xoá tất cả"});
-  settings.setActive(false);
-  settings.setActive(true);
+  logInAnew();
   EXPECT_TRUE(std::ranges::none_of(buttons, [](const auto& button) { return button != nullptr; }));
   for (const char* caption : {"Chat nội dung", "Focus BOSS"}) {  // both are free again
     choose({"Chức năng", "Phím tắt", "Thêm phím tắt", caption});
