@@ -23,45 +23,39 @@ constexpr int DEFAULT_FPS = 60, DEFAULT_BEAN_PERCENT = 20;
 
 bool isSecondClient() { return Client::current().isSecond(); }
 
-// The second client keeps only what belongs to it alone.
-size_t storedFields() { return isSecondClient() ? 7 : 11; }
+// The stored fields in the order of their record. New ones come last: an older record is shorter.
+template <class Visit>
+void eachStored(ModSettings& settings, Visit visit) {
+  visit(settings.targetFps);
+  visit(settings.zoneChars);
+  visit(settings.showAssistButton);
+  visit(settings.showXmapButton);
+  visit(settings.beanHpPercent);
+  visit(settings.beanMpPercent);
+  visit(settings.bossNotices);
+  if (isSecondClient()) return;  // the machine's are the first one's
+  MachineSettings& machine = MachineSettings::instance();
+  visit(machine.intAmounts);
+  visit(machine.resourceBitFlip);
+  visit(machine.debugMode);
+  visit(machine.hideNotch);
+}
 
 }  // namespace
 
 void ModSettings::loadSettings() {
-  const std::string record = RecordStore::loadString("ModSettings").value_or("");
-  const std::vector<std::string> fields = GameUtil::split(record, ";");
-  if (fields.size() == storedFields()) {
-    const auto isOn = [&](size_t field) { return fields[field] == "1"; };
-    targetFps = parseInt(fields[0]).value_or(DEFAULT_FPS);
-    zoneChars = isOn(1);
-    showAssistButton = isOn(2);
-    showXmapButton = isOn(3);
-    beanHpPercent = parseInt(fields[4]).value_or(DEFAULT_BEAN_PERCENT);
-    beanMpPercent = parseInt(fields[5]).value_or(DEFAULT_BEAN_PERCENT);
-    bossNotices = isOn(6);
-    if (!isSecondClient()) {
-      MachineSettings& machine = MachineSettings::instance();
-      machine.intAmounts = isOn(7);
-      machine.resourceBitFlip = isOn(8);
-      machine.debugMode = isOn(9);
-      machine.hideNotch = isOn(10);
-    }
-  }
+  const auto fields = GameUtil::split(RecordStore::loadString("ModSettings").value_or(""), ";");
+  size_t next = 0;
+  eachStored(*this, [&](auto& value) {
+    if (next < fields.size()) value = parseInt(fields[next++]).value_or(value);
+  });
   autoChatText = RecordStore::loadString("ModAutoChat").value_or("");
   worldChatText = RecordStore::loadString("ModAutoChatTG").value_or("");
 }
 
 void ModSettings::saveSettings() {
-  const MachineSettings& machine = MachineSettings::instance();
-  // clang-format off
-  const int values[] = {targetFps,          zoneChars,     showAssistButton,
-                        showXmapButton,     beanHpPercent, beanMpPercent,
-                        bossNotices,        machine.intAmounts, machine.resourceBitFlip,
-                        machine.debugMode,  machine.hideNotch};
-  // clang-format on
   std::string record;
-  for (size_t i = 0; i < storedFields(); i++) record += (i == 0 ? "" : ";") + std::to_string(values[i]);
+  eachStored(*this, [&](int value) { record += (record.empty() ? "" : ";") + std::to_string(value); });
   RecordStore::saveString("ModSettings", record);
 }
 
@@ -75,7 +69,6 @@ void ModSettings::resetSettings() {
 
 void ModSettings::startUp() {
   loadSettings();
-  ModActions::instance().autoItems.clear();
   applyTargetFps(std::to_string(targetFps), false);
   if (isSecondClient()) return;
   engine::setGameSpeed(1);
@@ -93,16 +86,8 @@ void ModSettings::setActive(bool on) {
 void ModSettings::dropErrands() {
   if (TravelController::instance().travelActive) TravelController::instance().stopTravel();
   AutoPlaySettings::instance().stayHere();
-  goBack = locateBoss = autoChatOn = worldChatOn = false;
-  goBackMap = goBackZone = -1;
-  autoBuyItem = nullptr;
-  autoBuyCount = 0;
-  statRaiseIndex = -1;
-  statRaiseTarget = 0;
-  ModActions& actions = ModActions::instance();
-  actions.innerPowerTarget = -1;
-  actions.innerPowerName.clear();
-  actions.autoItems.clear();
+  static_cast<Errands&>(*this) = {};
+  ModActions::instance() = {};
 }
 
 void ModSettings::applyTargetFps(std::string_view text, bool save) {

@@ -13,9 +13,24 @@
 
 class Item;
 
+// What the player has the automation do for one character. It goes on after a lost connection, and ends when
+// another character plays.
+struct Errands {
+  bool goBack = false;  // to this place after death
+  int goBackMap = -1, goBackZone = -1;
+  int goBackX = 0, goBackY = 0;
+  bool locateBoss = false;
+  bool autoChatOn = false, worldChatOn = false;
+  std::shared_ptr<Item> autoBuyItem;
+  int autoBuyCount = 0;
+  int statRaiseIndex = -1;  // 0 HP, 1 MP, 2 damage, 3 armour, 4 critical
+  int statRaiseOwner = 16;  // 16 player, 18 disciple
+  int statRaiseTarget = 0;
+};
+
 // The switches and values of the automation layer, and those of them that outlive the program.
 // What both clients share is in MachineSettings.
-class ModSettings {
+class ModSettings : public Errands {
  public:
   static ModSettings& instance() { return perClient<ModSettings>(); }
 
@@ -28,9 +43,6 @@ class ModSettings {
   bool dodgeBigMobs = false;
   bool crossTerrain = true;
   bool teleportToTarget = true;
-  bool goBack = false;  // to this place after death
-  int goBackMap = -1, goBackZone = -1;
-  int goBackX = 0, goBackY = 0;
 
   // Picking up
   bool autoPickUp = true, pickAll = true, pickFar = false;
@@ -43,7 +55,6 @@ class ModSettings {
 
   // Bosses
   bool bossNotices = true, lineToBoss = false, focusBoss = false;
-  bool locateBoss = false;
   std::string locateBossName;
   // By boss in the order of their first notice; each list newest first.
   std::vector<std::pair<std::string, std::vector<std::shared_ptr<BossNotice>>>> bossNoticeMap;
@@ -55,13 +66,7 @@ class ModSettings {
   bool discipleInfo = false, zoneChars = true, autoZoneUpdate = false;
   bool showXmapButton = true, showAssistButton = true;
   bool gridInventory = false;
-  bool autoChatOn = false, worldChatOn = false;
   std::string autoChatText, worldChatText;
-  std::shared_ptr<Item> autoBuyItem;
-  int autoBuyCount = 0;
-  int statRaiseIndex = -1;  // 0 HP, 1 MP, 2 damage, 3 armour, 4 critical
-  int statRaiseOwner = 16;  // 16 player, 18 disciple
-  int statRaiseTarget = 0;
   int targetFps = 60;
 
   void loadSettings();

@@ -11,6 +11,7 @@
 #include "automation/travel/travel_controller.h"
 #include "automation/way_back.h"
 #include "base/process.h"
+#include "base/record_store.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
@@ -441,9 +442,13 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
                             &settings.bossNotices, &machine.intAmounts,        &machine.resourceBitFlip,
                             &machine.hideNotch,    &machine.debugMode};
   settings.targetFps = 90, settings.beanHpPercent = 37, settings.beanMpPercent = 41;
+  constexpr int places[] = {3, 5, 7, 15, 17, 19, 23, 21};  // in a record that earlier versions also read
   for (bool* one : switches) {
     for (bool* each : switches) *each = each == one;
+    std::string record = "90;0;0;0;37;41;0;0;0;0;0";
+    record[places[std::ranges::find(switches, one) - switches]] = '1';
     settings.saveSettings();
+    EXPECT_EQ(RecordStore::loadString("ModSettings"), record);
     for (bool* each : switches) *each = each != one;
     settings.targetFps = settings.beanHpPercent = settings.beanMpPercent = 1;
     engine::setGameSpeed(2);
