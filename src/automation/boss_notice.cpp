@@ -5,10 +5,7 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "engine/utf8.h"
-#include "graphics/canvas.h"
-#include "graphics/text_font.h"
 #include "texts/times.h"
-#include "world/map/tile_map.h"
 
 namespace {
 
@@ -34,14 +31,6 @@ std::shared_ptr<BossNotice> BossNotice::fromLine(std::string_view line) {
   notice->mapId = BossNotices::mapIdByName(notice->mapName);
   return notice;
 }
-
-void BossNotice::paint(Canvas& g, int right, int y) const {
-  const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(mapName));
-  const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
-  font.drawStringOutlined(g, line(), right, isHere ? y + 2 : y, TextFont::RIGHT);
-}
-
-int BossNotice::width() const { return TextFont::smallYellow().getWidth(line()); }
 
 std::string BossNotice::line() const {
   return bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";

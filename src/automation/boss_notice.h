@@ -5,8 +5,6 @@
 #include <string>
 #include <string_view>
 
-class Canvas;
-
 // Where and when a boss showed up, and who killed it.
 class BossNotice {
  public:
@@ -21,12 +19,8 @@ class BossNotice {
   int64_t appearedAt;
   int64_t killedAt = 0;
 
-  void paint(Canvas& g, int right, int y) const;
-  int width() const;  // of its line
+  std::string line() const;
   std::string appearedAgo() const;
   std::string killedAgo() const;
   std::string killerText() const;
-
- private:
-  std::string line() const;
 };

@@ -10,8 +10,6 @@
 #include "base/game_util.h"
 #include "engine/utf8.h"
 #include "texts/map_names.h"
-#include "ui/game_canvas.h"
-#include "ui/menu.h"
 #include "world/talk/notice.h"
 
 namespace {
@@ -86,22 +84,6 @@ int BossNotices::mapIdByName(std::string_view mapName) {
     if (toLower(MAP_NAMES[id]) == wanted) return static_cast<int>(id);
   }
   return -1;
-}
-
-void BossNotices::openNoticeMenu(const std::shared_ptr<BossNotice>& notice) {
-  const auto goThere = [mapId = notice->mapId] {
-    TravelController::instance().startTravel(mapId);
-    notify("Di chuyển đến boss ở MAP " + std::to_string(mapId));
-  };
-  const auto locateIt = [name = trim(notice->bossName), mapId = notice->mapId] {
-    if (name.empty()) return;
-    locate(name);
-    TravelController::instance().startTravel(mapId);
-  };
-  GameCanvas::instance().menu->show(
-      {std::make_shared<Command>("Đi tới\nMAP " + std::to_string(notice->mapId), goThere),
-       std::make_shared<Command>("Định vị " + notice->bossName, locateIt),
-       std::make_shared<Command>("Huỷ", [] { notify("Đã huỷ di chuyển đến Boss"); })});
 }
 
 void BossNotices::locate(const std::string& bossName) {

@@ -3,11 +3,16 @@
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_settings.h"
+#include "automation/travel/travel_controller.h"
+#include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
+#include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "world/talk/notice.h"
 
 namespace {
 using Notices = std::vector<std::shared_ptr<BossNotice>>;
@@ -24,6 +29,22 @@ void paintHead(Canvas& g, const PanelScreen& panel, const BossNotice& notice, in
                          Canvas::LEFT | Canvas::VCENTER);
 }
 }  // namespace
+
+void openBossMenu(const BossNotice& notice) {
+  const auto goThere = [mapId = notice.mapId] {
+    TravelController::instance().startTravel(mapId);
+    notify("Di chuyển đến boss ở MAP " + std::to_string(mapId));
+  };
+  const auto locateIt = [name = trim(notice.bossName), mapId = notice.mapId] {
+    if (name.empty()) return;
+    BossNotices::locate(name);
+    TravelController::instance().startTravel(mapId);
+  };
+  GameCanvas::instance().menu->show(
+      {std::make_shared<Command>("Đi tới\nMAP " + std::to_string(notice.mapId), goThere),
+       std::make_shared<Command>("Định vị " + notice.bossName, locateIt),
+       std::make_shared<Command>("Huỷ", [] { notify("Đã huỷ di chuyển đến Boss"); })});
+}
 
 void BossGroupPage::opened() { panel.startRows(24, PanelList::Start::keep); }
 
@@ -48,7 +69,7 @@ int BossNoticePage::rows() const { return static_cast<int>(chosenNotices().size(
 PanelPage::Action BossNoticePage::choice(int row) {
   const auto notice = chosenNotices()[row];
   if (notice->mapId == -1) return nullptr;
-  return [notice] { BossNotices::openNoticeMenu(notice); };
+  return [notice] { openBossMenu(*notice); };
 }
 
 void BossNoticePage::goBack() { panel.openBossGroups(); }

@@ -2,6 +2,10 @@
 
 #include "panel/panel_page.h"
 
+class BossNotice;
+
+void openBossMenu(const BossNotice& notice);  // leads the player there
+
 // Bosses that have shown up lately, by name.
 class BossGroupPage : public PanelPage {
  public:

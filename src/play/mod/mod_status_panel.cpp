@@ -4,7 +4,6 @@
 #include <ctime>
 
 #include "automation/boss_notice.h"
-#include "automation/boss_notices.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_settings.h"
@@ -16,6 +15,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
+#include "panel/boss_pages.h"
 #include "panel/crystallizing.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
@@ -97,6 +97,12 @@ void paintDisciple(Canvas& g) {
   for (const auto& [caption, value] : rows) {
     TextFont::smallWhite().drawStringOutlined(g, caption + grouped(value), 10, y += LINE, TextFont::LEFT);
   }
+}
+
+void paintBoss(Canvas& g, const BossNotice& notice, int y) {
+  const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(notice.mapName));
+  const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
+  font.drawStringOutlined(g, notice.line(), canvas().width - MARGIN, isHere ? y + 2 : y, TextFont::RIGHT);
 }
 
 bool isListed(const Char& character) {
@@ -206,7 +212,7 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
   if (settings().discipleInfo) paintDisciple(g);
   for (const Line& line : lines_)
-    if (const auto boss = line.boss.lock()) boss->paint(g, canvas().width - MARGIN, line.y);
+    if (const auto boss = line.boss.lock()) paintBoss(g, *boss, line.y);
   if (people_.count > 0) paintPeople(g);
   paintFocus(g);
   if (settings().lineToBoss) paintBossLines(g);
@@ -230,7 +236,7 @@ void ModStatusPanel::layOut() {
 int ModStatusPanel::layOutBosses(int y) {
   const auto& notices = settings().recentAppearances;
   const auto add = [&](const std::shared_ptr<BossNotice>& notice) {
-    lines_.push_back({y, MARGIN + notice->width(), notice, {}});
+    lines_.push_back({y, MARGIN + TextFont::smallYellow().getWidth(notice->line()), notice, {}});
     y += LINE;
   };
   if (!isAboveButtons()) {
@@ -325,7 +331,7 @@ bool ModStatusPanel::takeTap() {
   OwnChar& own = Char::getOwnChar();
   const CharPtr character = line->character.lock();
   if (!character) {
-    BossNotices::openNoticeMenu(line->boss.lock());
+    openBossMenu(*line->boss.lock());
   } else if (own.focus.character == character) {
     jumpTo(character->x, character->y);
   } else {
