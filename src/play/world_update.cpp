@@ -22,38 +22,11 @@
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
-#include "world/effects/anim_effect.h"
-#include "world/effects/bg_effect.h"
-#include "world/effects/dust.h"
 #include "world/effects/effect_layers.h"
-#include "world/effects/effect_list.h"
-#include "world/effects/float_texts.h"
-#include "world/effects/hit_sparks.h"
-#include "world/effects/overlay_object.h"
 #include "world/effects/screen_effects.h"
-#include "world/item/ground_item.h"
 #include "world/item/item_timer.h"
-#include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
-#include "world/map/transport.h"
 #include "world/map_things.h"
-#include "world/mob/mob.h"
-#include "world/npc/npc_char.h"
-#include "world/talk/menu_question.h"
-
-namespace {
-
-// An update may remove the thing from the list, or add others.
-template <class T>
-void updateEach(std::vector<std::shared_ptr<T>>& list) {
-  for (size_t i = 0; i < list.size();) {
-    const std::shared_ptr<T> thing = list[i];
-    thing->update();
-    if (i < list.size() && list[i] == thing) i++;
-  }
-}
-
-}  // namespace
 
 void WorldScreen::update() {
   runAutomation();
@@ -108,33 +81,16 @@ void WorldScreen::reportMoveTime() {
 }
 
 void WorldScreen::updateMap() {
-  Shared& world = shared();
-  MapThings& things = MapThings::instance();
   constexpr int quakingMap = 137;
   if (everyNth(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
   if (!ScreenEffects::instance().isCovered) Camera::instance().follow();
   ChatTextField::instance().update();
-  updateEach(things.chars);
-  Transport::updateAll();
-  const std::shared_ptr<OwnChar> own = Char::ownCharPtr();
-  if (own->isFree) nearbyButton.update();
-  own->update();
-  takeNotes(*own);
+  MapThings::instance().step();
+  if (Char::getOwnChar().isFree) nearbyButton.update();
   if (const auto prompt = pendingDialog) prompt->update();
-  EffectList::instance().updateAll();
-  updateEach(things.mobs);
-  updateEach(things.npcs);
-  Dust::instance().update();
-  FloatTexts::instance().update();
-  HintPopup::updateAll();
-  HitSparks::instance().update();
   mapTouch.update();
-  updateEach(things.items);
-  MenuQuestion::instance().update();
-  OverlayObject::updateAll();
-  BgEffect::updateAll();
-  world.infoTicker->update();
-  world.chatTicker->update();
+  shared().infoTicker->update();
+  shared().chatTicker->update();
 }
 
 // What has happened to the own character.
@@ -148,7 +104,7 @@ void WorldScreen::takeNotes(OwnChar& own) {
 
 void WorldScreen::updateHud() {
   shared().buttons.followOptions();
-  takeNotes(Char::getOwnChar());  // mobs and others have moved since, and may have struck it
+  takeNotes(Char::getOwnChar());
   statusBars.update();
   focusActions.update();
   ScreenEffects& effects = ScreenEffects::instance();

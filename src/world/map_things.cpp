@@ -4,15 +4,21 @@
 
 #include "base/client.h"
 #include "world/char/own_char.h"
+#include "world/effects/bg_effect.h"
+#include "world/effects/dust.h"
 #include "world/effects/effect_layers.h"
+#include "world/effects/effect_list.h"
 #include "world/effects/float_texts.h"
 #include "world/effects/hit_sparks.h"
 #include "world/effects/overlay_object.h"
+#include "world/item/ground_item.h"
+#include "world/map/hint_popup.h"
 #include "world/map/transport.h"
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/menu_question.h"
+#include "world/update_each.h"
 
 namespace {
 
@@ -50,6 +56,24 @@ MobPtr MapThings::findPet(int ownerId) const {
 NpcPtr MapThings::findNpc(int templateId) const {
   const int16_t wanted = static_cast<int16_t>(templateId);
   return findIn(npcs, [wanted](const NpcPtr& npc) { return npc->templateId() == wanted; });
+}
+
+void MapThings::step() {
+  updateEach(chars);
+  Transport::updateAll();
+  const std::shared_ptr<OwnChar> own = Char::ownCharPtr();
+  own->update();
+  EffectList::instance().updateAll();
+  updateEach(mobs);
+  updateEach(npcs);
+  Dust::instance().update();
+  FloatTexts::instance().update();
+  HintPopup::updateAll();
+  HitSparks::instance().update();
+  updateEach(items);
+  MenuQuestion::instance().update();
+  OverlayObject::updateAll();
+  BgEffect::updateAll();
 }
 
 void MapThings::clear() {

@@ -21,12 +21,10 @@ class CharMovementTest : public BareClientTest {
     own.x = own.sentX = 5 * TILE;
   }
 
-  // Steps as the world does it, with a clock that goes on.
   void steps(int count) {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;
-      own.update();
-      for (const CharPtr& other : MapThings::instance().chars) other->update();
+      MapThings::instance().step();
     }
   }
 

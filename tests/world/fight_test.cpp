@@ -126,10 +126,7 @@ class FightTest : public BareClientTest {
   void steps(int count) {
     for (int i = 0; i < count; ++i) {
       ++canvas.gameTick;
-      own.update();
-      OverlayObject::updateAll();
-      const std::vector<MobPtr> mobs = things.mobs;
-      for (const MobPtr& mob : mobs) mob->update();
+      things.step();
     }
   }
 
@@ -919,13 +916,14 @@ TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
       boss->direction = 1;
       hear(order);
       int nearest = boss->x;
+      bool trembles = false;  // the ground
       for (int i = 0; i < 100; ++i) {
         steps(1);
         nearest = std::min(nearest, boss->x);
+        trembles |= !EffectList::instance().effects.empty();
       }
       EXPECT_EQ(nearest < own.x + 50, comesNear) << nearest;
-      EXPECT_EQ(EffectList::instance().effects.empty(), std::string_view(what) != "slams")
-          << "the ground trembles";
+      EXPECT_EQ(trembles, std::string_view(what) == "slams");
       EffectList::instance().clear();
       EXPECT_EQ(boss->direction, turns ? -1 : 1);
       EXPECT_EQ(own.hp, left);
@@ -962,13 +960,15 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
     const MobPtr boss = addBoss(templateId);
     hear(order);
     int highest = GROUND;
+    bool trembles = false;
     for (int i = 0; i < 200; ++i) {
       steps(1);
       highest = std::min(highest, boss->y);
+      trembles |= !EffectList::instance().effects.empty();
     }
     const bool falls = std::string_view(what) == "falls from the sky";
     EXPECT_EQ(highest < overTheMap, goalX == away || falls);
-    EXPECT_EQ(EffectList::instance().effects.empty(), !falls) << "the ground trembles";
+    EXPECT_EQ(trembles, falls);
     EffectList::instance().clear();
     EXPECT_EQ(boss->direction, std::string_view(what).ends_with("walks") ? -1 : 1);
     EXPECT_NEAR(boss->x, goalX, 3);
@@ -991,7 +991,7 @@ TEST_F(FightTest, AnArrowBringsTheBlow) {
   EXPECT_TRUE(own.arrow);
   EXPECT_FALSE(own.attackSent);
   EXPECT_GT(own.arrow->ax, own.x + 50) << "it flies";
-  steps(10);
+  for (int i = 0; i < 10 && enemy->hurtTicks == 0; ++i) steps(1);
   EXPECT_TRUE(own.attackSent);
   EXPECT_GT(enemy->hurtTicks, 0);
   EXPECT_FALSE(own.arrow || own.isShowingSkill());

@@ -4,6 +4,7 @@
 
 #include "base/client.h"
 #include "graphics/canvas.h"
+#include "world/update_each.h"
 
 OverlayObject::Shared& OverlayObject::shared() { return perClient<Shared>(); }
 
@@ -11,11 +12,7 @@ void OverlayObject::updateAll() {
   Shared& lists = shared();
   for (List* list : {&lists.worldObjects, &lists.topObjects, &lists.decorObjects, &lists.moveMarkers,
                      &lists.loopEffects}) {
-    for (size_t i = 0; i < list->size();) {
-      const auto object = (*list)[i];
-      object->update();
-      if (i < list->size() && (*list)[i] == object) i++;
-    }
+    updateEach(*list);
   }
 }
 
