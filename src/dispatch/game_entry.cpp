@@ -47,13 +47,11 @@ void readIdentity(OwnChar& me, ByteReader& in) {
 
 // Which face stands for which head, in lists and talks.
 void readAvatars(ByteReader& in) {
-  auto& shared = Char::shared();
-  const size_t count = in.checkedCount(in.readShort(), 4);
-  shared.headAvatarKeys.resize(count);
-  shared.headAvatarValues.resize(count);
-  for (size_t i = 0; i < count; i++) {
-    shared.headAvatarKeys[i] = in.readShort();
-    shared.headAvatarValues[i] = in.readShort();
+  auto& avatars = Char::shared().avatarOfHead;
+  avatars.clear();
+  for (size_t left = in.checkedCount(in.readShort(), 4); left > 0; left--) {
+    const int head = in.readShort();
+    avatars.emplace(head, in.readShort());
   }
 }
 

@@ -186,7 +186,7 @@ void receiveMapTiles(ByteReader& in) {
   const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
   if (whole) {
     MapThings::instance().clear();  // who has come since nobody waited is told again
-    TileMap::instance().setGrid(std::move(grid));
+    TileMap::instance().setGrid(grid);
     enterMap(parked->entry);
   } else {
     abandonMapEntry();

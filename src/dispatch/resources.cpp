@@ -174,17 +174,14 @@ void onBgItemChecks(Message& message) { BgItem::shared().sizeChecks = readChecks
 
 void onTileTypes(Message& message) {
   ByteReader& in = message.reader();
-  std::vector<std::vector<int>> flags(in.checkedCount(in.readByte(), 1));
-  std::vector<std::vector<std::vector<int>>> tiles(flags.size());
-  for (size_t set = 0; set < flags.size(); set++) {
-    flags[set].resize(in.checkedCount(in.readByte(), 5));
-    tiles[set].resize(flags[set].size());
-    for (size_t i = 0; i < flags[set].size(); i++) {
-      flags[set][i] = in.readInt();
-      tiles[set][i].resize(in.checkedCount(in.readByte(), 1));
-      for (int& tile : tiles[set][i]) tile = in.readByte();
+  std::vector<std::vector<TileMap::TileRule>> sets(in.checkedCount(in.readByte(), 1));
+  for (auto& rules : sets) {
+    rules.resize(in.checkedCount(in.readByte(), 5));
+    for (TileMap::TileRule& rule : rules) {
+      rule.flag = in.readInt();
+      rule.tiles.resize(in.checkedCount(in.readByte(), 1));
+      for (int& tile : rule.tiles) tile = in.readByte();
     }
   }
-  TileMap::instance().tileTypeFlags = std::move(flags);
-  TileMap::instance().tileTypeTiles = std::move(tiles);
+  TileMap::instance().tileRules = std::move(sets);
 }

@@ -48,12 +48,10 @@ void readTree(BeanTree& tree, ByteReader& in) {
   const int beans = in.readShort(), most = in.readShort();
   in.readUTF();
   tree.takeCount(beans, most, in.readInt());
-  const size_t count = in.checkedCount(in.readByte(), 2);
-  tree.beanXs.resize(count);
-  tree.beanYs.resize(count);
-  for (size_t i = 0; i < count; i++) {
-    tree.beanXs[i] = in.readByte();
-    tree.beanYs[i] = in.readByte();
+  tree.beanPlaces.resize(in.checkedCount(in.readByte(), 2));
+  for (BeanTree::Place& place : tree.beanPlaces) {
+    place.x = in.readByte();
+    place.y = in.readByte();
   }
   tree.upgrading = in.readBoolean();
 }

@@ -14,26 +14,26 @@
 
 void onTaskGet(Message& message) {
   ByteReader& in = message.reader();
-  const int taskId = in.readShort(), step = in.readByte();
-  const std::string name = in.readUTF(), details = in.readUTF();
-  const size_t count = in.checkedCount(in.readByte(), 7);
-  std::vector<std::string> names(count), hints(count);
-  std::vector<int> npcs(count), maps(count), targets(count, -1);
-  for (size_t i = 0; i < count; i++) {
-    names[i] = in.readUTF();
-    npcs[i] = in.readByte();
-    maps[i] = in.readShort();
-    hints[i] = in.readUTF();
-    if (names[i].empty()) hints[i].clear();
+  Task task;
+  task.taskId = in.readShort();
+  task.step = in.readByte();
+  task.name = in.readUTF();
+  task.detail = in.readUTF();
+  task.steps.resize(in.checkedCount(in.readByte(), 7));
+  for (Task::Step& step : task.steps) {
+    step.name = in.readUTF();
+    step.npc = in.readByte();
+    step.map = in.readShort();
+    step.hint = in.readUTF();
+    if (step.name.empty()) step.hint.clear();
   }
-  const int done = in.available() >= 2 ? in.readShort() : -1;
-  for (int& target : targets) {
-    if (in.available() >= 2) target = in.readShort();
+  task.count = in.available() >= 2 ? in.readShort() : -1;
+  for (Task::Step& step : task.steps) {
+    if (in.available() >= 2) step.count = in.readShort();
   }
 
   OwnChar& me = Char::getOwnChar();
-  me.task = std::make_shared<Task>(Task{taskId, step, name, details, std::move(names), std::move(targets),
-                                        done, std::move(hints), std::move(npcs), std::move(maps)});
+  me.task = std::make_shared<Task>(std::move(task));
   if (me.focus.npc) NpcChar::clearTaskMarkers();
   applyTaskState(false);
 }

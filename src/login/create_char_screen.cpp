@@ -111,7 +111,7 @@ void CreateCharScreen::showRaceMap() {
   map.tileSetId = SCENERY[race_] + 1;
   map.mapId = FIRST_START_MAP + race_;
   for (const BgItem& item : maps_[race_].decorations) item.prepareTint();  // in the colour of this map
-  if (!map.tiles.empty()) map.reloadTileImagesIfChanged();
+  if (!map.cells.empty()) map.reloadTileImagesIfChanged();
   Scenery::instance().loadBackground(SCENERY[race_]);
   Camera::instance().enterMap(previewX_, previewY_);
   showGround();

@@ -63,11 +63,11 @@ void TaskPage::updateKeys() {
 }
 
 TaskPage::Step TaskPage::stepOf(const Task& task, int step) {
-  const int needed = step < static_cast<int>(task.counts.size()) ? task.counts[step] : -1;
+  const int needed = task.steps[step].count;
   const bool isCounted = needed > 1;
   int named = step;  // a step without a name belongs to the one before
-  while (named > 0 && task.subNames[named].empty()) named--;
-  Step result{"- " + task.subNames[named]};
+  while (named > 0 && task.steps[named].name.empty()) named--;
+  Step result{"- " + task.steps[named].name};
   if (step < task.step) {
     result.state = Step::DONE;
     if (isCounted) result.text += progress(needed, needed);
@@ -109,8 +109,8 @@ int TaskPage::paintTask(Canvas& g, const Task& task, int y) const {
   }
   y += 3;
   bool isFirstOpen = true;
-  for (int i = 0; i < static_cast<int>(task.subNames.size()); i++) {
-    if (task.subNames[i].empty() && i < task.step) continue;  // past steps without a name aren't listed
+  for (int i = 0; i < static_cast<int>(task.steps.size()); i++) {
+    if (task.steps[i].name.empty() && i < task.step) continue;  // past steps without a name aren't listed
     const Step step = stepOf(task, i);
     if (step.state == Step::DONE) {
       TextFont::smallGray().drawString(g, step.text, textX, y);

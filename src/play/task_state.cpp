@@ -19,8 +19,8 @@
 
 // The hint of the current step: told by the tutor when it is marked so, else by the ticker.
 static void tellTaskHint(const Task& task, bool showHint) {
-  if (task.contentInfo.empty()) return;
-  const std::string& hint = task.contentInfo[task.step];
+  if (task.steps.empty()) return;
+  const std::string& hint = task.steps[task.step].hint;
   if (hint.empty()) return;
   WorldScreen::Shared& world = WorldScreen::shared();
   if (hint[0] != '#') {
@@ -44,8 +44,8 @@ void applyTaskState(bool showHint) {
   OwnChar& own = Char::getOwnChar();
   if (!own.task) return;
   Task& task = *own.task;
-  const int lastHint = static_cast<int>(task.contentInfo.size()) - 1;
-  task.step = std::max(0, std::min(task.step, lastHint));
+  const int last = static_cast<int>(task.steps.size()) - 1;
+  task.step = std::max(0, std::min(task.step, last));
   tellTaskHint(task, showHint);
 
   WorldScreen::Shared& world = WorldScreen::shared();

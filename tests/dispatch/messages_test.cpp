@@ -105,7 +105,7 @@ TEST_F(Messages, PowerAndPotentialRiseTogetherOrAlone) {
 }
 
 TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
-  const auto task = std::make_shared<Task>(Task{20, 0, "", "", {}, {}, 5, {"", ""}});
+  const auto task = std::make_shared<Task>(Task{.taskId = 20, .count = 5, .steps = {{}, {}}});
   Char::getOwnChar().task = task;
   hear(ServerCommand::TASK_NEXT, {});
   EXPECT_EQ(std::pair(task->step, task->count), std::pair(1, 0));

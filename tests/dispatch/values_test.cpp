@@ -341,8 +341,9 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   expectToKnow({
       {beans,
        [&] {
-         return Values{tree->treeImageId, tree->name == "Cây", tree->beans,        tree->maxBeans,
-                       tree->secondsLeft, tree->beanXs.at(0),  tree->beanYs.at(0), tree->upgrading};
+         return Values{tree->treeImageId,        tree->name == "Cây", tree->beans,
+                       tree->maxBeans,           tree->secondsLeft,   tree->beanPlaces.at(0).x,
+                       tree->beanPlaces.at(0).y, tree->upgrading};
        },
        {41, true, 42, 43, 44, 45, 46, true}},
       {Packet(BOX_LIST, 0).byte(3).int16(-1).int16(6).int32(47).text("").text("").byte(0).int16(-1),
@@ -421,10 +422,10 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {task,
        [&] {
          const Task& task = *own.task;
-         return Values{task.taskId,       task.step,
-                       task.count,        task.counts.at(0),
-                       task.counts.at(1), task.npcs.at(1),
-                       task.maps.at(1),   task.name + task.detail + task.subNames.at(1) == "SănSăn sóiVề"};
+         return Values{task.taskId,         task.step,
+                       task.count,          task.steps.at(0).count,
+                       task.steps[1].count, task.steps[1].npc,
+                       task.steps[1].map,   task.name + task.detail + task.steps[1].name == "SănSăn sóiVề"};
        },
        {20, 1, 15, 16, 17, 13, 14, true}},
       {Packet(TRADE, TradeNews::PARTNER_LOCKED)

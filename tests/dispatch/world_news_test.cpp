@@ -94,7 +94,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
   thing(2, ItemTemplate::BoundGems);
   thing(3, ItemTemplate::Gold);
   thing(4, 27);
-  own.task = std::make_shared<Task>(Task{20, 0, "", "", {}, {}, 0, {"", "Vào rừng"}});
+  own.task = std::make_shared<Task>(Task{.taskId = 20, .steps = {{}, {.hint = "Vào rừng"}}});
   const std::string& miss = texts.missText;
   const struct {
     Packet news;

@@ -285,8 +285,8 @@ TEST_F(LoginButtons, ANewCharacterLooksAsChosen) {
   const Camera& camera = Camera::instance();
   const int column = (camera.x + canvas.halfWidth) / TileMap::TILE_SIZE;
   const int lowest = (camera.y + canvas.height) / TileMap::TILE_SIZE - 1;
-  ASSERT_FALSE(scenery.tiles.empty());
-  EXPECT_NE(scenery.tiles.at(lowest * scenery.width + column), 0) << "on the ground";
+  ASSERT_FALSE(scenery.cells.empty());
+  EXPECT_NE(scenery.cells.at(lowest * scenery.width + column).tile, 0) << "on the ground";
   press("down");
   press("right");
   const auto [sameRace, thirdHair] = create(3);

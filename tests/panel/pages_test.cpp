@@ -65,7 +65,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   const auto messages = [&] { panel.openMessages(); };
   const auto automatic = [&] { Char::getOwnChar().autoAttackAllowed = true, open(); };
   const auto later = [&] {
-    own.task = std::make_unique<Task>(11, 0, "a", "b", Lines{"c"}, std::vector{-1}, 0, Lines{"d"});
+    own.task = std::make_shared<Task>(Task{.taskId = 11, .name = "a", .detail = "b", .steps = {{"c", "d"}}});
     open();
   };
   own.purse.gems = 5;  // for the world to hear
@@ -505,7 +505,7 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
   const TaskPointer& pointer = TaskPointer::instance();
   TileMap::instance().mapId = hill;
   for (const int journey : {2, 3}) {
-    own.task = std::make_shared<Task>(Task{journey, 0, "", "", {""}, {-1}, 0, Lines(1)});
+    own.task = std::make_shared<Task>(Task{.taskId = journey, .steps = {{}}});
     panel.openMapView();
     panel.show();
     steps(1);

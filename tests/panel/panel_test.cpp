@@ -1115,7 +1115,7 @@ TEST_F(NarrowPanelTest, ALongDescriptionIsReadToItsEnd) {
 }
 
 TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
-  Task task{20, 0, "Săn thú", "", {"Một"}, {-1}, 0, Lines(1)};
+  Task task{.taskId = 20, .name = "Săn thú", .steps = {{"Một"}}};
   for (int i = 0; i < 20; i++) task.detail += "Dòng " + std::to_string(i) + "\n";
   own.task = std::make_shared<Task>(task);
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};

@@ -30,7 +30,7 @@ ItemPtr thingWith(int icon, int type = 0) {
 
 TEST_F(PagesTest, PagesShowTheirPictures) {
   enum { OWN = 8001, PUPIL, OTHER, SMITH, THING, PUNCH, HIDDEN, FRIEND, BOSS, LISTED, ICON, PRICE, UNKNOWN };
-  Char::shared().headAvatarKeys = {1, 2, 3}, Char::shared().headAvatarValues = {OWN, PUPIL, OTHER};
+  Char::shared().avatarOfHead = {{1, OWN}, {2, PUPIL}, {3, OTHER}};
   own.outfit.head = 1, Char::getCompanion().outfit.head = 2;
   const auto partner = std::make_shared<Char>();
   partner->outfit.head = 3;

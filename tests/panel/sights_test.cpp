@@ -131,7 +131,9 @@ TEST_F(PagesTest, TasksAndOrdersAreTold) {
       own.task = std::make_shared<Task>();
       own.task->name = "Săn thú", own.task->detail = "Rồi về nhà";
       own.task->step = step, own.task->count = count;
-      own.task->subNames = names, own.task->counts = {3, -1, 4, -1, -1};
+      constexpr int counts[] = {3, -1, 4, -1, -1};
+      for (size_t i = 0; i < names.size(); i++)
+        own.task->steps.push_back({.name = names[i], .count = counts[i]});
       sheet(TASKS)();
     };
   };

@@ -456,8 +456,7 @@ TEST_F(PagesTest, StarsAreToldWhereTheyComeFirst) {
 }
 
 TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
-  own.task =
-      std::make_shared<Task>(Task{20, 1, "", "", {"Một", "", "Ba", "Bốn"}, {-1, -1, -1, -1}, 0, Lines(4)});
+  own.task = std::make_shared<Task>(Task{.taskId = 20, .step = 1, .steps = {{"Một"}, {}, {"Ba"}, {"Bốn"}}});
   sheet(TASKS)();
   show();
   EXPECT_TRUE(isPainted("- Một"));

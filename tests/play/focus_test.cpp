@@ -178,7 +178,7 @@ TEST_F(FocusTest, NobodyStrikesThroughACeiling) {
   const MobPtr mob = addMob(own.x + 20);
   mob->y = (row - 2) * TILE;
   TileMap& map = TileMap::instance();
-  map.types[row * map.width + own.x / TILE] = Ceiling;
+  map.cells[row * map.width + own.x / TILE].flags = Ceiling;
   own.setFocus(mob);
   own.moveTo(own.x + TILE, own.y);
   own.autoActTicks = 10;

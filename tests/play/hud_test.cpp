@@ -54,7 +54,7 @@ TEST_F(HudTest, TheFirstTasksBringTheControlsLittleByLittle) {
     size_t tabs;
   } tasks[] = {{0, 2, false, false, false, 4}, {0, 4, true, false, false, 4}, {2, 0, true, true, false, 4},
                {0, 5, true, true, false, 4},   {3, 0, true, true, true, 4},   {12, 0, true, true, true, 5}};
-  own.task->contentInfo.assign(6, "Ra đồng đi");
+  own.task->steps.assign(6, {.hint = "Ra đồng đi"});
   Skill* const punch = learnSkill(0);
   Skill* const wave = SkillBar::instance().keySkills[0] = learnSkill(1);
   TaskPointer::instance().mapStepDone3 = true;  // of another character

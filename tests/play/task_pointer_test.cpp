@@ -117,7 +117,7 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   npc->tmpl = std::make_shared<NpcTemplate>();
   npc->tmpl->id = person;
   things.npcs = {npc};
-  own.task->npcs.assign(6, person);
+  own.task->steps.assign(6, {.npc = person});
   Waypoint::add(own.x + 200, GROUND - 50, own.x + 240, GROUND + 10, false, false, "Làng");
   const HintPopup& sign = *HintPopup::shared().popups.back();
   const auto expect = [&](int task, int step, int x) {
@@ -146,7 +146,7 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   expect(SECOND_JOURNEY, 0, cross);
   panel.hideNow();
   constexpr int taskItem = 73;
-  own.task->maps = {TileMap::instance().mapId};
+  own.task->steps[0].map = TileMap::instance().mapId;
   own.task->step = 0;
   for (const int owner : {own.charId + 1, own.charId}) {
     things.items.push_back(GroundItem::makePlaced(owner, owner, taskItem, own.x + 30 * owner, GROUND, 0));

@@ -954,7 +954,7 @@ TEST_F(WorldScreenTest, AMenuThatIsTakenAwayLeavesNeitherItsQuestionNorAChoice) 
 TEST_F(WorldScreenTest, TheTutorWaitsUntilAnotherNpcHasSpoken) {
   NpcTalk& talk = NpcTalk::instance();
   talk.show("Chào con", nullptr);
-  own.task = std::make_shared<Task>(Task{20, 0, "", "", {}, {}, 0, {"#Hãy ra đồng"}});
+  own.task = std::make_shared<Task>(Task{.taskId = 20, .steps = {{.hint = "#Hãy ra đồng"}}});
   applyTaskState(true);
   steps(1);
   EXPECT_TRUE(isPainted("Chào con"));

@@ -12,8 +12,7 @@ using CharReportTest = ConnectedTest;
 TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
   auto& map = TileMap::instance();
   map.setGrid({10, 10, std::vector<int>(100)});
-  map.types.assign(100, 0);
-  map.types[5 * 10 + 2] = TileFlag::Standable;
+  map.cells[5 * 10 + 2].flags = TileFlag::Standable;
   OwnChar& me = Char::getOwnChar();
   me.baseMp = 250;
   me.mp = 3;

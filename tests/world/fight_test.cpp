@@ -317,7 +317,7 @@ TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
   skillTemplate.templateId = SkillId::SPHERE;
   own.focus.mob = addMob(300);
   TileMap& map = TileMap::instance();
-  for (int column = 0; column < map.width; ++column) map.types[6 * map.width + column] = Ceiling;
+  for (int column = 0; column < map.width; ++column) map.cells[6 * map.width + column].flags = Ceiling;
   own.pressChargeSkill();
   EXPECT_TRUE(own.charge.kind == Charge::SPHERE && own.inputLocked);
   steps(25);
@@ -862,7 +862,7 @@ TEST_F(FightTest, ABigMobStaysBesideTheWallThatItIsSentTo) {
   });
   constexpr int wall = 13;
   TileMap& map = TileMap::instance();
-  map.types[9 * map.width + wall] |= BlockRight;
+  map.cells[9 * map.width + wall].flags |= BlockRight;
   std::dynamic_pointer_cast<BigMob>(mob)->moveTo(wall * TILE - 5, GROUND + 10);
   steps(100);
   EXPECT_EQ(std::pair(mob->x, mob->y), std::pair(wall * TILE - 33, GROUND + 10));

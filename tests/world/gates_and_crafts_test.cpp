@@ -20,11 +20,10 @@ class GatesAndCrafts : public BareClientTest {
   OwnChar& player = Char::getOwnChar();
 
   GatesAndCrafts() {
-    TileGrid grid{40, 20, std::vector<int>(800)};
-    map.setGrid(grid);
+    map.setGrid({40, 20, std::vector<int>(800)});
     map.pixelWidth = 40 * TileMap::TILE_SIZE;
     map.pixelHeight = 20 * TileMap::TILE_SIZE;
-    for (int i = 400; i < 800; i++) map.types[i] = Standable;
+    for (int i = 400; i < 800; i++) map.cells[i].flags = Standable;
     map.mapId = 5;
     map.gates.clear();
     HintPopup::shared().popups.clear();
@@ -116,8 +115,7 @@ TEST_F(GatesAndCrafts, LabelsShowThemselvesNearThePlayer) {
   EXPECT_FALSE(isShown(1)) << "too far away";
 
   // In the first task only the step that leads there shows them.
-  using Texts = std::vector<std::string>;
-  player.task = std::make_shared<Task>(0, 0, "", "", Texts(3), std::vector<int>(3), 0, Texts(3));
+  player.task = std::make_shared<Task>(Task{.steps = std::vector<Task::Step>(3)});
   for (const int step : {0, 1, 2}) {
     player.task->step = step;
     EXPECT_EQ(isShown(20), step == 1) << step;
@@ -241,7 +239,7 @@ TEST_F(GatesAndCrafts, ACraftTakesAnotherPlayerOffTheMap) {
 }
 
 TEST_F(GatesAndCrafts, CraftWithoutGroundBelowLetsThePlayerOut) {
-  std::fill(map.types.begin(), map.types.end(), 0);
+  for (TileMap::Cell& cell : map.cells) cell.flags = 0;
   player.inTransport = true;
   EXPECT_NE(fly(std::make_shared<Transport>(480, 5, 0, 1, true, true, 0)), -1);
   EXPECT_FALSE(player.inTransport);

@@ -84,9 +84,8 @@ TEST_F(SpecialFiguresTest, SpectatorsLookAtThePlayer) {
 TEST_F(SpecialFiguresTest, ASignStandsOverThoseToWhomTheTaskLeads) {
   constexpr int picture = 7, kinds[] = {10, 12};
   GameTables::instance().effects.assign(99, {.frames = {{picture}}});
-  using Texts = std::vector<std::string>;
-  Char::getOwnChar().task = std::make_shared<Task>(20, 0, "", "", Texts(2), std::vector<int>(2), 0, Texts(2));
-  Char::getOwnChar().task->npcs = {kinds[0], kinds[1]};
+  Char::getOwnChar().task = std::make_shared<Task>(Task{20});
+  Char::getOwnChar().task->steps = {{.npc = kinds[0]}, {.npc = kinds[1]}};
   auto& npcs = MapThings::instance().npcs;
   for (const int kind : kinds)
     npcs.push_back(std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, kind, 0));

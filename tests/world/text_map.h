@@ -13,13 +13,13 @@ inline void showTextMap(const std::vector<std::string>& rows) {
                std::vector<int>(rows.size() * rows[0].size())});
   for (size_t row = 0; row < rows.size(); ++row) {
     for (size_t col = 0; col < rows[row].size(); ++col) {
-      int& type = map.types[row * map.width + col];
+      int& flags = map.cells[row * map.width + col].flags;
       switch (rows[row][col]) {
         // clang-format off
-        case '#': type = Standable | BlockLeft | BlockRight; break;
-        case '=': type = Standable; break;
-        case '~': type = WaterSurface; break;
-        case '^': type = Ceiling; break;
+        case '#': flags = Standable | BlockLeft | BlockRight; break;
+        case '=': flags = Standable; break;
+        case '~': flags = WaterSurface; break;
+        case '^': flags = Ceiling; break;
           // clang-format on
       }
     }

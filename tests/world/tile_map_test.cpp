@@ -7,6 +7,12 @@ namespace {
 
 struct TileMapTest : BareClientTest {
   TileMapTest() { map.setGrid({3, 2, {1, 2, 3, 4, 5, 200}}); }
+  void setFlags(int flags) {
+    for (TileMap::Cell& cell : map.cells) cell.flags = flags;
+  }
+  bool haveFlags(int flags) const {
+    return std::ranges::all_of(map.cells, [flags](const auto& cell) { return cell.flags == flags; });
+  }
   TileMap& map = TileMap::instance();
 };
 
@@ -17,17 +23,17 @@ TEST_F(TileMapTest, AShortFileKeepsTheOldGrid) {
   EXPECT_THROW(TileMap::readGrid(file), BadInput);
   EXPECT_THROW(map.loadMapFile(30'000), BadInput);
   EXPECT_EQ(map.width, 3);
-  EXPECT_EQ(map.tiles.size(), 6u);
+  EXPECT_EQ(map.cells.size(), 6u);
 }
 
 TEST_F(TileMapTest, ANewGridHasNoTypesOfTheOldOne) {
-  map.types.assign(6, Standable);
+  setFlags(Standable);
   map.setGrid({4, 2, std::vector<int>(8)});
-  EXPECT_EQ(map.types, std::vector<int>(8));
+  EXPECT_TRUE(haveFlags(0));
 }
 
 TEST_F(TileMapTest, NothingLiesOutside) {
-  map.types.assign(6, Standable);
+  setFlags(Standable);
   map.pixelWidth = 3 * TileMap::TILE_SIZE;
   map.pixelHeight = 2 * TileMap::TILE_SIZE;
   EXPECT_EQ(map.tileTypeAtPixel(30, 30), Standable);
@@ -36,17 +42,14 @@ TEST_F(TileMapTest, NothingLiesOutside) {
     map.setTileTypeAtPixel(x, y, WaterTile);
     EXPECT_EQ(map.tileTypeAtPixel(x, y), 0) << x << " " << y;
   }
-  EXPECT_EQ(map.types, std::vector<int>(6, Standable));
+  EXPECT_TRUE(haveFlags(Standable));
 }
 
 TEST_F(TileMapTest, LowGraphicsShowTheGroundInOutlines) {
   constexpr int size = TileMap::TILE_SIZE, columns = 6, ground = 3;
   map.setGrid({columns, 5, std::vector<int>(columns * 5)});
   map.pixelWidth = columns * size;
-  for (int i = ground * columns; i < columns * 5; i++) {
-    map.tiles[i] = 1;
-    map.types[i] = Standable;
-  }
+  for (int i = ground * columns; i < columns * 5; i++) map.cells[i] = {1, Standable};
   canvas.lowGraphic = true;
   const auto picture = engine::takePicture([&] {
     Canvas g;
@@ -66,7 +69,7 @@ TEST_F(TileMapTest, LowGraphicsShowTheGroundInOutlines) {
 TEST_F(TileMapTest, TheGroundIsSeenOnSmallScreensToo) {
   constexpr int size = TileMap::TILE_SIZE, columns = 10, ground = 3;
   map.setGrid({columns, 5, std::vector<int>(columns * 5)});
-  for (int i = ground * columns; i < columns * 5; i++) map.tiles[i] = 1;
+  for (int i = ground * columns; i < columns * 5; i++) map.cells[i].tile = 1;
   map.tileSetId = 1;
   for (const int zoom : {1, 2}) {
     Canvas::shared().zoom = zoom;

@@ -74,10 +74,9 @@ void Char::updateLevel() {
 }
 
 int Char::avatarForHead(int headId) {
-  const Shared& all = shared();
-  for (size_t i = 0; i < all.headAvatarKeys.size() && i < all.headAvatarValues.size(); ++i)
-    if (all.headAvatarKeys[i] == headId) return all.headAvatarValues[i];
-  return -1;
+  const std::map<int, int>& avatars = shared().avatarOfHead;
+  const auto found = avatars.find(headId);
+  return found == avatars.end() ? -1 : found->second;
 }
 
 void Char::startCountdown(std::string_view text, int value, int limit, int seconds) {

@@ -482,7 +482,7 @@ struct Char::Shared {
   Shared();
   ~Shared();
 
-  std::vector<int> headAvatarKeys, headAvatarValues;
+  std::map<int, int> avatarOfHead;                          // small images
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
   bool showAuras = true, showLevelAura = true;              // the player's switches
   bool exitRequested = false;                               // the server was asked to change the map

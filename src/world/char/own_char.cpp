@@ -20,15 +20,14 @@
 
 int OwnChar::currentTaskId() const { return task ? task->taskId : 0; }
 
-static int ofStep(const Task* task, const std::vector<int> Task::*table, int beyond) {
-  if (!task) return -1;
-  const std::vector<int>& entries = task->*table;
-  return task->step >= 0 && task->step < static_cast<int>(entries.size()) ? entries[task->step] : beyond;
+static const Task::Step& currentStep(const Task& task) {
+  static const Task::Step none;
+  return task.step >= 0 && task.step < std::ssize(task.steps) ? task.steps[task.step] : none;
 }
 
-int OwnChar::taskNpcTemplate() const { return ofStep(task.get(), &Task::npcs, 0); }
+int OwnChar::taskNpcTemplate() const { return task ? currentStep(*task).npc : -1; }
 
-int OwnChar::taskMapId() const { return ofStep(task.get(), &Task::maps, -1); }
+int OwnChar::taskMapId() const { return task ? currentStep(*task).map : -1; }
 
 void OwnChar::dropTaskItems() {
   task.reset();

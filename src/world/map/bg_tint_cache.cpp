@@ -47,7 +47,7 @@ void forgetCopies(int imageId) {
     return entry.first.imageId == imageId && entry.first.layer != 0;
   });
   const TileMap& map = TileMap::instance();
-  const int tileSets = std::max(static_cast<int>(map.tileTypeFlags.size()), map.tileSetId);
+  const int tileSets = std::max(static_cast<int>(map.tileRules.size()), map.tileSetId);
   for (const int layer : {1, 3}) {
     for (int set = 0; set <= tileSets; set++) RecordStore::deleteRecord(recordOf(imageId, layer, set));
   }

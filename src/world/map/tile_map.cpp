@@ -49,13 +49,14 @@ TileGrid TileMap::readGrid(ByteView file) {
   return grid;
 }
 
-void TileMap::setGrid(TileGrid grid) {
+void TileMap::setGrid(const TileGrid& grid) {
   width = grid.width;
   height = grid.height;
   pixelWidth = width * SIZE;
   pixelHeight = height * SIZE;
-  tiles = std::move(grid.tiles);
-  types.assign(tiles.size(), 0);
+  cells.clear();
+  cells.reserve(grid.tiles.size());
+  for (const int tile : grid.tiles) cells.push_back({tile});
 }
 
 void TileMap::loadMapFile(int id) {
@@ -66,11 +67,10 @@ void TileMap::loadMapFile(int id) {
 
 void TileMap::loadTileTypes(int id) {
   const size_t set = static_cast<size_t>(id) - 1;
-  if (set >= tileTypeTiles.size()) throw BadInput("no tile types of set " + std::to_string(id));
-  for (size_t entry = 0; entry < tileTypeTiles[set].size(); entry++) {
-    const std::vector<int>& members = tileTypeTiles[set][entry];
-    for (size_t i = 0; i < tiles.size(); i++) {
-      if (std::ranges::find(members, tiles[i]) != members.end()) types[i] |= tileTypeFlags[set][entry];
+  if (set >= tileRules.size()) throw BadInput("no tile types of set " + std::to_string(id));
+  for (const TileRule& rule : tileRules[set]) {
+    for (Cell& cell : cells) {
+      if (std::ranges::find(rule.tiles, cell.tile) != rule.tiles.end()) cell.flags |= rule.flag;
     }
   }
 }
@@ -122,19 +122,21 @@ int TileMap::cellAtPixel(int x, int y) const {
   return x >= 0 && y >= 0 && isInside(col, row) ? col + row * width : -1;
 }
 
-int TileMap::tileTypeAt(int col, int row) const { return isInside(col, row) ? types[col + row * width] : 0; }
+int TileMap::tileTypeAt(int col, int row) const {
+  return isInside(col, row) ? cells[col + row * width].flags : 0;
+}
 
 int TileMap::tileTypeAtPixel(int x, int y) const {
   const int cell = cellAtPixel(x, y);
-  return cell < 0 ? 0 : types[cell];
+  return cell < 0 ? 0 : cells[cell].flags;
 }
 
 void TileMap::setTileTypeAtPixel(int x, int y, int mask) {
-  if (const int cell = cellAtPixel(x, y); cell >= 0) types[cell] |= mask;
+  if (const int cell = cellAtPixel(x, y); cell >= 0) cells[cell].flags |= mask;
 }
 
 void TileMap::clearTileTypeAtPixel(int x, int y, int mask) {
-  if (const int cell = cellAtPixel(x, y); cell >= 0) types[cell] &= ~mask;
+  if (const int cell = cellAtPixel(x, y); cell >= 0) cells[cell].flags &= ~mask;
 }
 
 const BgItem* TileMap::findDecorTemplate(int id) const {

@@ -44,8 +44,11 @@ class TileMap {
 
   int width = 0, height = 0;            // tiles
   int pixelWidth = 0, pixelHeight = 0;  // game pixels
-  std::vector<int> tiles;               // 0 is empty, n shows picture n - 1
-  std::vector<int> types;               // TileFlag bits, one entry per tile
+  struct Cell {
+    int tile = 0;   // 0 is empty, n shows picture n - 1
+    int flags = 0;  // of TileFlag
+  };
+  std::vector<Cell> cells;  // row by row
 
   int mapId = 0;
   int planetId = 0;
@@ -67,9 +70,12 @@ class TileMap {
   std::vector<std::string> mapNames;  // by map id, as the server sent them
   std::string nameOf(int id) const;   // empty when unknown
 
-  // The tile table of the server: per tile set, per entry, a flag and the tile numbers that get it.
-  std::vector<std::vector<int>> tileTypeFlags;
-  std::vector<std::vector<std::vector<int>>> tileTypeTiles;
+  // What the server says of the tiles: these numbers of a set have that flag.
+  struct TileRule {
+    int flag = 0;
+    std::vector<int> tiles;
+  };
+  std::vector<std::vector<TileRule>> tileRules;  // by tile set, from 1
 
   std::vector<ImagePtr> tileImages;  // one strip, or a picture per tile
   ImagePtr waterTileImage, waterTileImage2;
@@ -79,7 +85,7 @@ class TileMap {
   // Throws BadInput when the file is cut short.
   static TileGrid readGrid(ByteView file);
   // Puts a grid in place of the current one, without flags.
-  void setGrid(TileGrid grid);
+  void setGrid(const TileGrid& grid);
   // The packaged map; throws BadInput and keeps the old one when there is none or it is damaged.
   void loadMapFile(int mapId);
   // Gives every tile the flags of its set; throws BadInput without a table.
@@ -125,6 +131,6 @@ class TileMap {
   int cellAtPixel(int x, int y) const;  // -1 outside
   void paintOutlines(Canvas& g);
   void paintColumn(Canvas& g, int col, int x);
-  void paintCell(Canvas& g, int cell, int x, int y);
+  void paintCell(Canvas& g, const Cell& cell, int x, int y);
   void paintBorderColumns(Canvas& g);
 };

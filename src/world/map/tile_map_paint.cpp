@@ -68,7 +68,7 @@ void TileMap::paintOutlines(Canvas& g) {
   g.setColor(0);
   forVisibleCells([&](int col, int row) {
     const auto isGround = [&](int below) { return (tileTypeAt(col, row + below) & Standable) != 0; };
-    if (tiles[col + row * width] == 0 || (!isGround(0) && (isGround(1) || isGround(2)))) return;
+    if (cells[col + row * width].tile == 0 || (!isGround(0) && (isGround(1) || isGround(2)))) return;
     if (col == 0) {
       g.fillRect(0, row * SIZE + 8, SIZE, SIZE);
     } else {
@@ -81,24 +81,24 @@ void TileMap::paintOutlines(Canvas& g) {
 void TileMap::paintColumn(Canvas& g, int col, int x) {
   const Camera& camera = Camera::instance();
   for (int row = camera.cells().rowFirst; row * SIZE < camera.y + camera.height + SHAKE; row++)
-    paintCell(g, col + std::min(row, height - 1) * width, x, row * SIZE);
+    paintCell(g, cells[col + std::min(row, height - 1) * width], x, row * SIZE);
 }
 
-void TileMap::paintCell(Canvas& g, int cell, int x, int y) {
-  const int tile = tiles[cell], type = types[cell];
-  if (type & NoPaint) return;
-  if (type & (WaterTile | WaterTile2)) {
+void TileMap::paintCell(Canvas& g, const Cell& cell, int x, int y) {
+  const auto [tile, flags] = cell;
+  if (flags & NoPaint) return;
+  if (flags & (WaterTile | WaterTile2)) {
     const int frame = GameCanvas::instance().gameTick % 8 / 2;
-    return paintFrame(g, type & WaterTile ? waterTileImage : waterTileImage2, frame, x, y);
+    return paintFrame(g, flags & WaterTile ? waterTileImage : waterTileImage2, frame, x, y);
   }
   constexpr int invisibleSet = 13;
   if (tile == 0 || tileSetId == invisibleSet) return;
-  if (type & Parallax) {
+  if (flags & Parallax) {
     const int middle = Camera::instance().x + GameCanvas::instance().halfWidth;
     return paintTileAt(g, tile - 1, (x - middle) * 22 / SIZE + middle, y);
   }
   paintTileAt(g, tile - 1, x, y);
-  if (type & Pressed) paintTileAt(g, tile - 1, x, y + 1);
+  if (flags & Pressed) paintTileAt(g, tile - 1, x, y + 1);
 }
 
 // In place of the outermost columns, and as far as the picture reaches beside them, their neighbours go on.
@@ -117,7 +117,7 @@ void TileMap::paintWater(Canvas& g) {
                             : tileSetId == 8 ? waterSurfaceImageN2
                                              : waterSurfaceImage;
   forVisibleCells([&](int col, int row) {
-    if (!(types[col + row * width] & WaterSurface)) return;
+    if (!(cells[col + row * width].flags & WaterSurface)) return;
     const int x = col * SIZE, y = row * SIZE;
     if (!hasWaterLine()) {
       paintFrame(g, surface, 0, x, y - 1);

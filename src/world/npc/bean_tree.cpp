@@ -101,9 +101,9 @@ void BeanTree::updateInfoBox() {
 // One bean a step drops from the tree.
 void BeanTree::harvestOne() {
   const size_t top = beans - 1;
-  if (top < beanXs.size() && top < beanYs.size()) {
+  if (top < beanPlaces.size()) {
     const SmallImageTable::Size size = SmallImageTable::sizeOf(treeImageId);
-    AnimEffect::atPoint(98, x + beanXs[top] - size.width / 2, y + beanYs[top] - size.height, 1);
+    AnimEffect::atPoint(98, x + beanPlaces[top].x - size.width / 2, y + beanPlaces[top].y - size.height, 1);
   }
   --beans;
   if (everyNth(2)) SoundCues::instance().cueHpUp();
@@ -120,8 +120,8 @@ void BeanTree::paint(Canvas& g) {
   paintFocusArrow(g, x, top - 1);
   const TextFont& font = TextFont::smallYellow();
   font.drawStringOutlined(g, name, x, top - (isFocused() ? 20 : 17), TextFont::CENTER);
-  const size_t shown = std::min({static_cast<size_t>(std::max(0, beans)), beanXs.size(), beanYs.size()});
+  const size_t shown = std::min(static_cast<size_t>(std::max(0, beans)), beanPlaces.size());
   for (size_t i = 0; i < shown; ++i)
-    g.drawImage(perClient<Pictures>().bean, left + beanXs[i], top + beanYs[i]);
+    g.drawImage(perClient<Pictures>().bean, left + beanPlaces[i].x, top + beanPlaces[i].y);
   paintTaskMarker(g, x + size.width / 2 + 5, y - 15);
 }

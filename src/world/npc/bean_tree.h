@@ -25,7 +25,10 @@ class BeanTree : public NpcChar {
 
   int treeImageId = 0;  // 0: nothing to see yet
   int beans = 0, maxBeans = 0;
-  std::vector<int> beanXs, beanYs;  // from the top left corner of the tree
+  struct Place {
+    int x, y;  // from the top left corner of the tree
+  };
+  std::vector<Place> beanPlaces;
   bool upgrading = false;
   int secondsLeft = 0;
   bool refreshText = false;

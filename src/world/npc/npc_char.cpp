@@ -101,9 +101,7 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
   if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {
     if (!own.task) return GameTables::instance().effect(58);
-    return own.task->step + 1 == static_cast<int>(own.task->subNames.size())
-               ? GameTables::instance().effect(63)
-               : nullptr;
+    return own.task->step + 1 == std::ssize(own.task->steps) ? GameTables::instance().effect(63) : nullptr;
   }
   return own.task && templateId() == own.taskNpcTemplate() ? GameTables::instance().effect(99) : nullptr;
 }

@@ -8,12 +8,16 @@ struct Task {
   // The task with which something begins.
   enum : int { SKILLS = 2, COMPANY = 2, FLIGHT = 3, CLANS = 12, DUELS = 14 };
 
+  struct Step {
+    std::string name;  // "" for one that is not told
+    std::string hint;
+    int npc = 0, map = -1;  // where it leads: an NPC's template, a map
+    int count = -1;         // how many it asks for, -1 for none
+  };
+
   int taskId = 0;
-  int step = 0;
+  int step = 0;   // the current one
+  int count = 0;  // done of it
   std::string name, detail;
-  std::vector<std::string> subNames;     // the steps; "" for one that is not told
-  std::vector<int> counts;               // how many each step asks for, -1 for none
-  int count = 0;                         // done of the current step
-  std::vector<std::string> contentInfo;  // a hint for each step
-  std::vector<int> npcs, maps;           // where each step leads: an NPC's template, a map
+  std::vector<Step> steps;
 };
