@@ -85,7 +85,7 @@ class Char : public MapTarget {
   int targetWidth() const override { return 24; }
   int targetHeight() const override { return 32; }
 
-  static void updatePulses();     // once per fixed step, and then the characters
+  static void updatePulses();     // once per fixed step, before the characters
   virtual void update();          // once per fixed step
   virtual void paint(Canvas& g);  // all layers of the figure
 
@@ -130,16 +130,29 @@ class Char : public MapTarget {
   int hurtTicks = 0;
   bool pacesRight = false;  // beside the own character, on the map where somebody does
 
-  // --- out of sight or carried
-  bool teleportMark = false;  // it has jumped, and the server hasn't told yet where to
-  int vanishedSteps = 0;      // it has been moved by magic, and is seen there after these
-  int appearEffect = 0;
-  bool inTransport = false;        // aboard a craft: neither painted nor reported
+  // --- out of sight
+  // Who sets which:
+  // invisible       the server; the player sees a mark in place of the own figure
+  // inTransport     a craft that has it aboard
+  // captured        a Gorvo that has it in its bubble, where its portrait is seen; it makes no step there
+  // hiddenByEffect  a beam that takes it away, or the ball of steam that has swallowed it; no step either
+  // vanishedSteps   a jump or a pull (vanishTo): after these it is seen at its new place
+  // fusionFlash     a fusion, until its time is over
+  // An NPC also has CharState::Hidden and NpcChar::hidden.
+  bool invisible = false;
+  bool inTransport = false;
+  bool captured = false;
+  bool hiddenByEffect = false;
+  int vanishedSteps = 0;
+  int appearEffect = 0;  // played where it is seen again
+  bool fusionFlash = false;
+  int fusionTicks = 0;
+
+  // --- moved by others
+  bool teleportMark = false;       // it has jumped, and the server hasn't told yet where to
   bool boardingTransport = false;  // a craft is taking it aboard
   bool isAboard() const { return inTransport || boardingTransport; }
-  bool captured = false;        // inside a Gorvo's bubble: no update at all
-  bool hiddenByEffect = false;  // beamed out: no update at all
-  bool heldByEffect = false;    // held at (heldX, heldY) by a skill effect
+  bool heldByEffect = false;  // the ball of steam pulls it in: it is painted at (heldX, heldY)
   int heldX = 0, heldY = 0, heldTicks = 0;
   bool risingOut = false;  // lifted in from below the map
 
@@ -183,10 +196,9 @@ class Char : public MapTarget {
   int enemyId = -9999;
   PendingHitPtr blow;                          // its own, until that lands
   std::vector<PendingHitPtr> hitsOnTheWay;     // to this one
-  std::optional<std::pair<int, int>> fallsTo;  // who has died, but still stands
+  std::optional<std::pair<int, int>> fallsTo;  // where it will fall when the last blow has landed
   int teamFlag = 0;                            // 0 and -1 none, 8 fights every other flag
   int flagIcon = 0;
-  bool invisible = false;  // to others; cannot be pointed at
 
   // --- charges and poses
   bool recharging = false;  // the skill that restores HP and KI runs
@@ -204,10 +216,8 @@ class Char : public MapTarget {
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
   Tie tie;
   bool isDazed = false, isHypnotised = false;
-  bool isBlocked = false;  // only the own character: it does nothing at all
+  bool isBlocked = false;  // by the server; the own character then does nothing at all
   bool flashOnce = false, sparkle = false;
-  bool fusionFlash = false;  // it hides the figure
-  int fusionTicks = 0;
   bool noBlink = false;
   std::string countdownText;
   int countdownValue = 0, countdownLimit = 0, countdownSeconds = 0;
@@ -273,11 +283,11 @@ class Char : public MapTarget {
                            int variant, int extra);
 
   // --- damage
-  // The HP go at once; the caller lands what one sees of it.
+  // Takes the HP at once. The caller lands the hit, which shows it, when the blow arrives.
   [[nodiscard]] PendingHitPtr takeHit(int64_t damage, bool isCritical = false, bool isOfMob = false);
-  int64_t seenHp() const;  // for bars: a hit that is on its way hasn't taken any yet
+  int64_t seenHp() const;  // what a bar shows: without the hits that are still on their way
   virtual void showHurt();
-  // As the server says. It falls there once nothing is on its way to it any more.
+  // The server says that it is dead. It falls there when the last blow on its way has landed.
   virtual void die(int x, int y);
   bool isDown() const { return state == CharState::Dying || state == CharState::Dead; }
   bool isDead() const { return hp < 1 || state == CharState::Dead; }
@@ -353,7 +363,9 @@ class Char : public MapTarget {
   bool fall();
   bool endFlightUnderCeiling();
   void flyOn();
-  void dustPuff(int kind) const;
+  void puffAtFeet() const;  // to both sides
+  void raiseDust() const;   // the same, and a cloud when it is strong
+  void dustBelow() const;   // the cloud on the ground that it leaves
   const SkillAnimation* strikingSkill() const;
   void explode(int skillAnimation);
 
@@ -427,7 +439,7 @@ class Char : public MapTarget {
   void clampToTarget();
   void stopRemote();
   void countIdle();
-  void landingDust() const;
+  void dustCloud(int ground) const;
   void flyLevel();
   void bendGrass() const;
   float stepVolume() const;

@@ -17,7 +17,8 @@ constexpr int THROUGH_FLOORS = 3;  // up to this speed a fall finds no ground an
 
 const TileMap& map() { return TileMap::instance(); }
 
-// Another's flight: it is where it was last reported when the next report is due, then it drifts a little.
+// How another character flies: within ten steps to where the server has seen it, as then the next report is
+// due. Without one it drifts on a little, hovers, and falls.
 void followFlight(Char& other) {
   constexpr int stepsPerReport = 10, longestDrift = 8, driftSpeed = 2, longestHover = 33;
   other.frame = other.vy != 0 ? 7 : 8;
@@ -72,7 +73,7 @@ void Char::rise() {
   motionTicks = 0;
   stun.isOn = false;
   endRecharge();
-  dustPuff(3);
+  dustBelow();
   fallAside();
   y += vy;
   if (y < 0) {
@@ -106,8 +107,7 @@ void Char::updateJump() {
 void Char::land() {
   vx = vy = stateTick = hoverTicks = frame = 0;
   state = CharState::RemoteStand;
-  landingDust();
-  dustPuff(1);
+  raiseDust();
 }
 
 void Char::updateFall() {

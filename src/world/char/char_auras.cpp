@@ -60,9 +60,7 @@ void Char::updateAura() {
   auraPuffEarly = auraPuffEarly && !early;
   auraPuffLate = auraPuffLate && !late;
   const bool isStrong = levelIndex >= 14 && !noAuraEffects && showsLevelAura();
-  if ((!isStrong && !showsNamedAura(true)) || GameCanvas::instance().lowGraphic) return;
-  landingDust();
-  dustPuff(1);
+  if (isStrong || showsNamedAura(true)) raiseDust();
 }
 
 bool Char::isAuraDue() const {

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int TILE = TileMap::TILE_SIZE;
+constexpr int FIRST_STRONG = 9;  // from this level on power shows around the figure
 
 const TileMap& map() { return TileMap::instance(); }
 
@@ -31,7 +32,7 @@ bool Char::wallAhead(int aboveFeet) const {
                         : map().tileTypeAtPixelHas(x - halfWidth - 1, y - aboveFeet, BlockLeft);
 }
 
-// In pieces that no wall is thinner than: a fast one would pass it.
+// In pieces shorter than a wall is thick: in one piece a fast figure would pass through it.
 void Char::moveAside(int dx, const std::function<bool()>& isStopped) {
   constexpr int longest = TILE / 2;
   for (int piece = 0; dx != 0; dx -= piece) {
@@ -47,9 +48,22 @@ void Char::stopRemote() {
   state = CharState::RemoteStand;
 }
 
-void Char::landingDust() const {
+void Char::puffAtFeet() const {
   Dust::instance().spawn(-1, x + 8, y);
   Dust::instance().spawn(1, x - 8, y);
+}
+
+void Char::raiseDust() const {
+  puffAtFeet();
+  dustCloud(y);
+}
+
+void Char::dustBelow() const {
+  if (groundY - y <= 5) dustCloud(groundY);
+}
+
+void Char::dustCloud(int ground) const {
+  if (levelIndex >= FIRST_STRONG && !GameCanvas::instance().lowGraphic) playEffect(19, x - 5, ground + 20, 2);
 }
 
 // Drops a target that has not been reached for too long.
@@ -72,7 +86,7 @@ void Char::updateStand() {
   powerSparkles();
 }
 
-// Waiting for moves. A figure on its way to the last one keeps the pose of that.
+// It waits for the next move. Until it has reached the place of the last one, it keeps the pose of that.
 void Char::updateRemoteStand() {
   const bool onGround = map().tileTypeAtPixelHas(x, y + 1, Standable);
   if (hurtTicks > 0) {
@@ -118,12 +132,14 @@ void Char::leaveTracks() const {
   const int heel = x - direction * 8;
   Dust::instance().spawn(direction, heel, y);
   bendGrass();
-  dustPuff(2);
-  const int tick = GameCanvas::instance().gameTick;
+  const GameCanvas& canvas = GameCanvas::instance();
+  const bool glitters = sparkle && !(isOwn && transformKind == 1);
+  if (glitters && everyNth(5) && !canvas.lowGraphic) playEffect(22, x - 5, y + 35, 2);
+  const int tick = canvas.gameTick;
   if (tick % 6 == 0) MoveMarker::add(heel, y + 16, direction == 1 ? 0 : 2, 600, tick % 12 == 0);
 }
 
-// As long as that brings it nearer to where it was sent.
+// It runs as long as that brings it nearer to where it was sent.
 void Char::updateRun() {
   const int leftBefore = moveTarget ? moveTarget->x - x : 0;
   stepRun(transformKind == 1 ? 2 * vx : vx);
@@ -201,12 +217,8 @@ bool Char::showsPower() const {
 void Char::powerSparkles() {
   if (!showsPower()) return;
   const int before = motionTicks++;
-  if (levelIndex > 13 || levelIndex < 9) return;
-  const GameCanvas& canvas = GameCanvas::instance();
-  if (!canvas.lowGraphic && (before == 49 || before == 39)) {
-    landingDust();
-    dustPuff(1);
-  }
+  if (levelIndex > 13 || levelIndex < FIRST_STRONG) return;
+  if (before == 49 || before == 39) raiseDust();
   if (motionTicks < 51) return;
 
   const int own = std::clamp(race, 0, 2);
@@ -215,17 +227,6 @@ void Char::powerSparkles() {
   };
   show(POWER_SPARKS[own]);
   if (levelIndex > 12) show(POWER_SPARKS[(own + 1) % 3]);
-}
-
-void Char::dustPuff(int kind) const {
-  if (GameCanvas::instance().lowGraphic) return;
-  const bool strong = levelIndex >= 9;
-  if (kind == 3 && strong && groundY - y <= 5)
-    playEffect(19, x - 5, groundY + 20, 2);
-  else if (kind == 2 && sparkle && everyNth(5) && !(isOwn && transformKind == 1))
-    playEffect(22, x - 5, y + 35, 2);
-  else if (kind == 1 && strong)
-    playEffect(19, x - 5, y + 20, 2);
 }
 
 float Char::stepVolume() const { return isOwn || std::abs(x - getOwnChar().x) <= 50 ? 0.1f : 0.05f; }

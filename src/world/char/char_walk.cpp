@@ -32,7 +32,7 @@ void Char::followServer() {
     moveTarget.reset();
     if (standsOnGround()) {
       state = CharState::Stand;
-      landingDust();
+      puffAtFeet();
     } else {
       vy = stateTick = 0;
       state = CharState::Fall;
@@ -45,7 +45,7 @@ void Char::followServer() {
   }
 }
 
-// Hurries to a move that a newer one has interrupted.
+// Hurries to the place of a move that a newer one has interrupted.
 void Char::approach(int targetX, int targetY) {
   static constexpr int fastest = 12;
   const auto hurry = [](int from, int to) { return from + std::clamp((to - from) / 2, -fastest, fastest); };
@@ -56,7 +56,7 @@ void Char::approach(int targetX, int targetY) {
     frame = 12;
     vy = std::max(vy, 0);
     y += vy;
-    if (standsOnGround()) landingDust();
+    if (standsOnGround()) puffAtFeet();
     if (++vy >= 17) y = (y + targetY) / 2;
   } else {
     frame = 7;
@@ -78,7 +78,7 @@ void Char::takeNextMove() {
     vy = 0;
   } else if (move.kind == MoveStep::JumpThere && map.tileTypeAtPixelHas(x, y + 23, Standable)) {
     state = CharState::Jump;
-    landingDust();
+    puffAtFeet();
     vx = direction * distance / 10;
     vy = JUMP_SPEED;
   } else if (move.kind == MoveStep::RunThere && map.tileTypeAtPixelHas(x, y + 12, Standable)) {

@@ -107,7 +107,7 @@ void OwnChar::slowFlight() {
     if (vy == 0) hoverTicks = 0;
     flightStartY = vx = vy = stateTick = 0;
     state = CharState::Fall;
-    dustPuff(3);
+    dustBelow();
   }
   reportIfFar();
 }
