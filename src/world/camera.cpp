@@ -21,7 +21,7 @@ void ease(int& position, int target, int& fraction) {
 
 int firstX(int lastX) { return lastX < LEFT_EDGE ? (lastX + LEFT_EDGE) / 2 : LEFT_EDGE; }
 
-// Beyond an edge the map gives way less and less.
+// The further a finger drags the picture beyond an edge, the less it follows.
 int slowed(int moved, int beyond) { return moved - moved / std::max(beyond / 3, 1); }
 
 }  // namespace
@@ -50,7 +50,7 @@ void Camera::measure() {
   maxY = TileMap::TILE_SIZE * (TileMap::instance().height - 1) - freeBottom();
 }
 
-// The last steps of a map would lie behind the buttons, so the picture goes beyond its end.
+// The picture goes beyond the end of the map, which would otherwise lie behind the buttons.
 int Camera::lastX() const { return TileMap::TILE_SIZE * (TileMap::instance().width - 1) - freeRight(); }
 
 void Camera::enterMap(int atX, int atY) {

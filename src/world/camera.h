@@ -21,7 +21,7 @@ struct Camera {
   void place(int x, int y);
   void follow();  // a quarter of the way to the target
   void drag(int dx, int dy);
-  void aimAt(int x, int y);  // feet there stand in the middle
+  void aimAt(int x, int y);  // whose feet are there stands in the middle of the picture
   int feetY() const;
   int lookAhead() const;   // how far the picture goes before whom it follows
   int freeRight() const;   // where the buttons begin that reach above the feet, else the right edge

@@ -11,7 +11,8 @@
 
 namespace {
 
-// Something in a record that the next download would not cure, so the rest of it is left out in peace.
+// An entry that makes no sense here. Another download would bring the same one, so none is asked for; the
+// rest of the record is left out.
 class UnknownEntry : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
@@ -140,7 +141,7 @@ void placeSkill(SkillAnimation skill, std::vector<SkillAnimation>& table, size_t
 
 }  // namespace
 
-// What still plays goes on pointing into the old table, so that one is kept.
+// Animations that still play point into the old table, so it is kept.
 template <class T>
 void GameTables::replace(std::vector<T>& table, std::optional<std::vector<T>> fresh) {
   if (!fresh) return;
@@ -148,7 +149,7 @@ void GameTables::replace(std::vector<T>& table, std::optional<std::vector<T>> fr
   table = std::move(*fresh);
 }
 
-// Each selection of a character reads them anew, and nobody keeps a pointer to one.
+// The old table isn't kept: nobody has a pointer into it.
 void GameTables::loadParts() {
   if (auto fresh = readTemplates<BodyPart>("VT_part", 9, readPart)) parts = std::move(*fresh);
   if (!SmallImageTable::reloadParts()) damaged();

@@ -365,7 +365,7 @@ class Char : public MapTarget {
   void flyOn();
   void puffAtFeet() const;  // to both sides
   void raiseDust() const;   // the same, and a cloud when it is strong
-  void dustBelow() const;   // the cloud on the ground that it leaves
+  void dustBelow() const;   // the cloud alone, on the ground close below
   const SkillAnimation* strikingSkill() const;
   void explode(int skillAnimation);
 

@@ -14,7 +14,7 @@
 
 // The moment in which a skill strikes: whom it hits, and the marks on the targets.
 
-// The one that plays, or whose shot arrives; none once both are over.
+// The skill whose shot is in the air, else the one that plays; null without either.
 const SkillAnimation* Char::strikingSkill() const {
   return skillFlight ? skillFlight->skillAnimation : skillAnimPlaying;
 }

@@ -63,7 +63,7 @@ void Char::showStandingCharge() const {
   }
 }
 
-// What another throws comes by a message of its own; an explosion goes off by itself.
+// Another character explodes by itself. What it throws, the server tells in a message of its own.
 void Char::releaseCharge() {
   const Charge::Kind kind = charge.kind;
   if (kind == Charge::SPHERE)

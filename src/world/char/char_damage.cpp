@@ -47,7 +47,7 @@ int64_t Char::seenHp() const {
   return std::clamp<int64_t>(seen, 0, std::max(hp, maxHp));
 }
 
-// Once its skill and its shot are over, or kept from landing, there is nothing to wait for.
+// False when its skill and its shot are over, or when something keeps it from striking.
 bool Char::isBlowOnTheWay() const {
   const bool isHeld =
       stun.isOn || tie.isTied || isDazed || isHypnotised || captured || hiddenByEffect || heldByEffect;
@@ -58,7 +58,7 @@ void Char::landHits() {
   if (blow && !isBlowOnTheWay()) PendingHit::land(std::move(blow));
   const std::vector<PendingHitPtr> hits = hitsOnTheWay;
   for (const PendingHitPtr& hit : hits) {
-    const bool isHeld = hit.use_count() > 2;  // by more than these two lists
+    const bool isHeld = hit.use_count() > 2;  // whoever strikes keeps it, besides these two lists
     if (!isHeld || ++hit->age > LONGEST_WAY) PendingHit::land(hit);
   }
   if (fallsTo && hitsOnTheWay.empty() && !isDown()) startDying(fallsTo->first, fallsTo->second);

@@ -18,7 +18,7 @@ void Char::startDying(int toX, int toY) {
   transformKind = 0;
   transformPose = false;
   fallsTo.reset();
-  // What holds the living lets the dead fall. The beam goes on: it may explode with its owner.
+  // Nothing holds the dead any more: they fall. A growing sphere is lost, but an explosion still goes off.
   endStun();
   isDazed = isHypnotised = false;
   tie = {};

@@ -116,7 +116,7 @@ void Char::stepSkillAnimation() {
   if (!isOwn) faceTarget();
 }
 
-// What others use on whom, the server has settled.
+// Another character strikes whom the server has named, unless that mob has gone.
 bool Char::isTargetLost() const {
   const MobPtr mob = focus.mob.lock();
   return mob && mob->state == MobState::Gone;

@@ -20,7 +20,7 @@ class Mount {
   bool isInView(const Char& owner) const;
   void paint(Canvas& g, const Char& owner, bool front, const EffectImage* pictures) const;
 
-  bool isAtHand = false;  // its owner has one, and the map lets it come
+  bool isAtHand = false;  // its owner has one, and the map allows mounts
 
  private:
   enum Kind { OF_RACE, OF_RACE_RECOLOURED, LARGE, CREATURE };

@@ -31,7 +31,7 @@ class OwnChar final : public Char {
   // --- money and things
   Purse purse;
   std::vector<ItemPtr> bagItems, boxItems;        // by slot; empty slots are null
-  bool hasRoomFor(const GroundItem& item) const;  // money needs none, nor does what lies on a stack
+  bool hasRoomFor(const GroundItem& item) const;  // always for money and for what joins a stack
   void sortBox();                                 // merges equal stacks and closes gaps
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
 
@@ -67,7 +67,7 @@ class OwnChar final : public Char {
   void clearNpcFocus();
 
   // --- striking by itself
-  bool canAttackMob(const MobPtr& mob) const;  // pets have their owner's peace
+  bool canAttackMob(const MobPtr& mob) const;  // a pet only when its owner may be attacked
   bool canAttackChar(const CharPtr& other) const;
   bool hasAttackTarget() const;
   int autoActTicks = 0;          // above 0 the focus is acted on again and again
@@ -85,9 +85,9 @@ class OwnChar final : public Char {
   std::vector<Skill*> skillSlots;                           // those that can be put on a bar
   Skill* skillOfTemplate(const SkillTemplate& tmpl) const;  // the learned level of it
   bool canFly = true;
-  bool reviveAllowed = false;  // from its death, which only the server tells, until its revival
-  bool isDoomed() const { return reviveAllowed && !isDown(); }  // dead, until the deadly blow lands
-  bool isFree = false;  // in its last step nothing held, stunned or charged it
+  bool reviveAllowed = false;  // since the server said that it is dead, until it is revived
+  bool isDoomed() const { return reviveAllowed && !isDown(); }  // dead; falls when the last blow lands
+  bool isFree = false;  // in its last step it could act: not held, stunned or charging
 
   // --- the chosen skill
   void reportSkill(int templateId) const;

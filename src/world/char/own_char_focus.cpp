@@ -56,12 +56,12 @@ int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& thing
   return best;
 }
 
-// The automatic fight leaves what has no room. What flies to somebody is taken already.
+// Not what somebody has picked up already, nor, in an automatic fight, what the bag has no room for.
 bool canTake(const OwnChar& own, const GroundItem& item) {
   return item.state != GroundItem::Flying && (own.autoActTicks == 0 || own.hasRoomFor(item));
 }
 
-// The pet at one's side is none, nor is that of somebody whom one may not fight.
+// Not the player's own pet, nor that of somebody whom the player may not fight.
 bool isTarget(const OwnChar& own, Mob& mob) {
   const MobPtr pointer = MapTarget::pointerTo(&mob);
   return mob.isAlive() && pointer != own.pet && (!mob.isPet || own.canAttackMob(pointer));
@@ -126,7 +126,7 @@ void searchFocus(OwnChar& own) {
   distances[OwnChar::MobFocus] = findNearest(
       own, things.mobs, own.focus.mob, [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
 
-  // Beside a mob only opponents count, or else a companion would keep every blow from it.
+  // While a mob is in reach, only opponents count: a friend who stands closer would take the focus from it.
   const bool isMobNear = distances[OwnChar::MobFocus] != NOTHING;
   const auto inReach = [&](const Char& other) {
     return !isHidden(other) && reach.holds(other) && (!isMobNear || own.mayFight(other));

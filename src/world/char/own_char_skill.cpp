@@ -259,7 +259,7 @@ void OwnChar::releaseCharge() {
   explode(currentSkill ? currentSkill->id : -1);
 }
 
-// A skill that is refused after all ends the charge; otherwise its flight does.
+// The charge ends when the shot has arrived, or now if the skill can't be used after all.
 void OwnChar::useChargedSkill() {
   charge.isReleasing = true;
   if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());

@@ -5,16 +5,16 @@
 
 #include "world/pointers.h"
 
-// What is left of a hit once its HP have gone: the number, the pose and the place in the bar, which one sees
-// when the blow arrives. Whoever strikes holds it and lands it; one that nobody holds any more lands by
-// itself.
+// A hit takes its HP at once, but the player sees it only when the blow arrives: the number, the hurt pose
+// and the shorter bar. Until then whoever strikes keeps the hit, and then lands it. When nobody keeps it any
+// more, its target lands it.
 struct PendingHit {
   Weak<Char> target;
   int64_t damage = 0;
-  int64_t lostHp = 0;  // the target's bar still shows them
+  int64_t lostHp = 0;  // shown in the target's bar until the hit lands
   bool isCritical = false, isOfMob = false;
   int age = 0;  // steps
 
-  static void land(std::shared_ptr<PendingHit> hit);  // only once; none does nothing
+  static void land(std::shared_ptr<PendingHit> hit);  // does nothing without a hit, or when it has landed
 };
 using PendingHitPtr = std::shared_ptr<PendingHit>;

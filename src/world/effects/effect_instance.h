@@ -15,9 +15,14 @@ class EffectData;
 // One playing animation of an EffectData, at a point of the map or on a character.
 class EffectInstance {
  public:
-  // What it plays: a part over and over until the player comes near; once through; over and over, mirrored
-  // at random; like Once, but blank at its end; beside or behind a character.
-  enum Mode { UntilNear, Once, RandomMirror, OnceThenBlank, OnOwner, BesideOwner };
+  enum Mode {
+    UntilNear,      // repeats a part of it until the player comes near
+    Once,           // from beginning to end
+    RandomMirror,   // over and over, mirrored at random
+    OnceThenBlank,  // like Once, but its last frame isn't shown
+    OnOwner,        // on a character
+    BesideOwner
+  };
 
   EffectInstance(int id, int x, int y, int layer, int plays = 1)
       : EffectInstance(id, x, y, layer, plays, 1) {}

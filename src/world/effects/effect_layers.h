@@ -12,7 +12,7 @@ class EffectLayers {
   using List = std::vector<std::shared_ptr<EffectSkill>>;
   static EffectLayers& instance();
 
-  List screen;  // over everything, whatever map is under it
+  List screen;  // over everything; goes on when the map changes
   List front;
   List middle;
   List behind;  // behind the people

@@ -51,7 +51,7 @@ int NameLabels::placeBox(const void* owner, const Canvas& g, int left, int top, 
   }
   if (box.top < FREE_TOP) box.top = usualTop;
   const bool isSeen = box.top + height > UNDER_LOGO;
-  if (isSeen) box.top = std::max(box.top, FREE_TOP);  // the first line counts more than the speaker's face
+  if (isSeen) box.top = std::max(box.top, FREE_TOP);  // it may cover the face, but not hide its first line
   boxes_.push_back(box);
   return usualTop - box.top;
 }

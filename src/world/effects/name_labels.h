@@ -22,7 +22,8 @@ class NameLabels {
   int place(const Canvas& g, int left, int y, int width);
   // How far a box has to rise so that it covers none of them; 0 when that would be too far.
   int riseOf(const Canvas& g, int left, int top, int width, int height) const;
-  // The same for other boxes, where there is room above them. Whoever owns this one may place it again.
+  // Returns how far a box has to rise above those placed before, if there is room; it is kept for the next
+  // ones. A second box of the same owner takes the place of the first.
   int placeBox(const void* owner, const Canvas& g, int left, int top, int width, int height);
 
  private:

@@ -25,8 +25,8 @@ class ScreenEffects {
   SummonScene summon;
   void summonAppear(bool withEffect);
   void summonLeave();
-  void dropSummon();  // its map is left
-  void endSummon();   // nothing of it stays, its night neither
+  void dropSummon();  // the player has left its map
+  void endSummon();   // it has gone, and the night with it
   void keepSummonInView() const;
 
   bool isCovered = false;  // the collection book or the lucky wheel stands over the world

@@ -14,7 +14,7 @@ bool SummonScene::isOnThisMap() const {
 }
 
 void SummonScene::stand() {
-  vanish();  // on a map that one enters again
+  vanish();  // the player may have come back to its map
   phase = Phase::Here;
   playEffect(isOtherKind ? OTHER : USUAL, x, y - 77, 2, -1);
 }

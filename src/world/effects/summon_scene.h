@@ -8,10 +8,10 @@ struct SummonScene {
   int x = 0, y = 0;
   int mapId = -1, zoneId = 0;
   bool isOtherKind = false;
-  bool isDark = false;  // on all maps, as long as it is on one
+  bool isDark = false;  // every map is dark while the creature stands on one
 
   bool isOnThisMap() const;
   bool isThere() const { return phase == Phase::Arriving || phase == Phase::Here; }
   void stand();   // the flash is over, and there it is
-  void vanish();  // and away with it
+  void vanish();  // takes it off the map
 };

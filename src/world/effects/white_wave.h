@@ -10,5 +10,5 @@ class WhiteWave {
 
  private:
   bool isOn_ = false;
-  int radius_ = 0, speed_ = 0;  // below 0: the rest
+  int radius_ = 0, speed_ = 0;  // a radius below 0 counts the steps that the ground still trembles
 };

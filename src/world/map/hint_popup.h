@@ -33,7 +33,7 @@ class HintPopup {
   int textWidth = 0;
   std::vector<std::string> lines;
   int left = 0, top = 0;  // on the map
-  int groundY = 0;        // of what it tells about: while that is in view, so is the sign
+  int groundY = 0;        // of the place it tells about: the text stays in view as long as that is
   int boxWidth = 0, boxHeight = 0;
   bool autoShow = false;  // shows itself after a while
   int showDelay = 0;

@@ -14,10 +14,11 @@
 
 namespace {
 
-// Where the top edge of a layer lies: at that of another one (0 is the horizon of the view), higher by the
-// height of a picture (0 for none), lower by some pixels.
+// Where the top edge of a layer lies.
 struct Place {
-  int from, minusHeightOf, offset;
+  int from;           // at the top edge of this layer; 0 is the horizon of the view
+  int minusHeightOf;  // higher by the height of this layer's picture; 0 for none
+  int offset;         // lower by so many pixels
 };
 
 struct Drift {

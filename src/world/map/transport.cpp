@@ -169,7 +169,7 @@ void Transport::rise() {
   gone_ = goneSteps_++ >= (isHeavy() ? heavyStays : 0);
 }
 
-// The one who leaves jumps, and is inside a moment later.
+// Who leaves jumps up, and is inside the craft twelve steps later.
 void Transport::board() const {
   const CharPtr character = passenger();
   if (!character) return;

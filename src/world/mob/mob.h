@@ -50,7 +50,7 @@ class Mob : public MapTarget {
     bool isBig = false;
   };
   static MobPtr createMob(const Record& record);
-  // The same for a place in the map's list: mixes the facing, and makes the boss that the record asks for.
+  // For the map's list: faces left or right by its place in it, and may be a boss.
   static MobPtr createMapMob(const Record& record);
   static MobPtr createPet(const CharPtr& owner, int templateId, int64_t hp);
 
@@ -69,7 +69,7 @@ class Mob : public MapTarget {
   void setDisguise(int imageId);
   void clearDisguise() { disguised = false; }
   void updateHpBar();
-  void attackChar(PendingHitPtr hit);  // which lands at once while it is busy or dead
+  void attackChar(PendingHitPtr hit);  // lands the hit at once when the mob is busy or dead
   void attackMob(const MobPtr& target);
   void startHurt();
   void die();
@@ -143,7 +143,7 @@ class Mob : public MapTarget {
   void paintSprite(Canvas& g, const EffectData* sprites, int frame, int y) const;
   // As many pictures of the bar side by side, with a white line that trails behind the lost part.
   void paintHpBar(Canvas& g, int pictures, int trailPercent) const;
-  void clearCounts();  // but not that of the pain
+  void clearCounts();  // all but hurtTicks
   void stepHpTrail();  // the white line gets shorter, faster and faster
 
  private:
@@ -155,7 +155,7 @@ class Mob : public MapTarget {
   void showSkillMarks() const;
   void shootAtChargers() const;
   void windUpAgainst(int targetX, int targetY);
-  bool isWindingUp() const;  // and nothing keeps it from its blow
+  bool isWindingUp() const;  // to a blow that nothing keeps it from
   void countStun();
   void playAura();
   void stepState();
@@ -171,7 +171,7 @@ class Mob : public MapTarget {
   void hurtStep();
   void endHurt();
   int hurtFrame(bool second) const;
-  bool isLongLegged() const;  // with a picture set of its own order
+  bool isLongLegged() const;  // its pictures are in another order
   void trackShadow();
 
   Frames seqStand_, seqWalk_, seqWalkSmall_, seqAttack_, seqAttackFar_, seqHurt_;

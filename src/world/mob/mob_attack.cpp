@@ -17,7 +17,8 @@ void Mob::windUpAgainst(int targetX, int targetY) {
   isFarAttack = std::abs(targetX - x) >= 2 * bodyWidth || std::abs(targetY - y) >= 2 * bodyHeight;
 }
 
-// One blow after the other, and none of the dead. Bosses have orders of their own for their strikes.
+// The mob winds up for one blow at a time. A hit that comes meanwhile, or from a dead mob or a boss, which
+// strikes by other orders, lands at once.
 void Mob::attackChar(PendingHitPtr hit) {
   const CharPtr target = hit->target.lock();
   if (!target || blow || !isAlive() || isBoss()) return PendingHit::land(std::move(hit));

@@ -56,7 +56,7 @@ void ServerMob::startStrike(std::vector<PendingHitPtr> hits, int kind) {
 }
 
 void ServerMob::update() {
-  if (state != MobState::Attack) hits_.clear();  // what hasn't come of it lands now
+  if (state != MobState::Attack) hits_.clear();  // hits of a strike that has ended early land now
 }
 
 void ServerMob::hideFarAway() { homeX = homeY = spawnX = spawnY = x = y = -1000; }

@@ -10,16 +10,16 @@ class ServerMob : public Mob {
  public:
   bool isBoss() const override { return true; }
   void onTargetA() override;
-  void update() override;  // first, in that of each
+  void update() override;  // each boss calls it first in its own update
 
   void startStrike(std::vector<PendingHitPtr> hits, int kind);
-  void hideFarAway();  // out of the map, until the next one is loaded
+  void hideFarAway();  // outside the map, where it stays until the player leaves that
 
   int homeX = 0, homeY = 0;
 
  protected:
   explicit ServerMob(const Record& record);
-  void loadBody(int dataId);  // pictures of its own in place of its kind's
+  void loadBody(int dataId);  // the pictures of this boss, in place of those of its kind
   const EffectData* body() const { return body_ ? body_.get() : sprites(); }
   void stepAnim(const Frames& frames);
   void glideHome();

@@ -9,7 +9,7 @@
 class Projectile : public OverlayObject {
  public:
   static void launch(int x, int y, const CharPtr& target, int styleIndex, PendingHitPtr hit = nullptr,
-                     bool isSpark = false);  // that ends in silence
+                     bool isSpark = false);  // a spark ends without a bang
   Projectile(int x, int y, const CharPtr& target, const DartTemplate& style, PendingHitPtr hit, bool isSpark);
 
   void update() override;
@@ -20,7 +20,7 @@ class Projectile : public OverlayObject {
   void land();
 
   HomingFlight flight_;
-  CharPtr target_;  // may stand on no list
+  CharPtr target_;  // may be a mere aim, which nobody else owns
   PendingHitPtr hit_;
   bool isSpark_;
   int steps_ = 0;

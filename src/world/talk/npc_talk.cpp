@@ -35,7 +35,7 @@ void NpcTalk::queue(const std::string& text, Npc npc) {
 void NpcTalk::openPage() {
   MenuQuestion::instance().drop();
   box_ = ChatPopup::speech(pages_[page_], npc_, true);
-  next_->isClickedQuickly = page_ + 1 < pages_.size();  // by who knows the text
+  next_->isClickedQuickly = page_ + 1 < pages_.size();  // who knows the text clicks through its pages
 }
 
 void NpcTalk::turnPage() {
@@ -56,7 +56,7 @@ void NpcTalk::update() {
   box_->update();
   box_->scrollByInput();
   if (box_->isNew())
-    return GameCanvas::instance().clearKeyPressed();  // what comes so early isn't meant for it
+    return GameCanvas::instance().clearKeyPressed();  // the player pressed them for what was there before
   Screen::performOn(KeyCodes::FIRE, next_);
 }
 

@@ -89,7 +89,7 @@ bool SpeechBubble::countStep() {
 
 bool SpeechBubble::showNext() {
   shownSteps = 0;
-  if (queue.front() == current) queue.pop_front();  // else it made room for newer lines already
+  if (queue.front() == current) queue.pop_front();  // newer lines may have pushed it out already
   if (queue.empty()) return false;
   current = queue.front();
   layout();
