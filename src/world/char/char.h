@@ -128,7 +128,7 @@ class Char : public MapTarget {
   int sentX = 0, sentY = 0;  // where the server was told that it is
   bool inputLocked = false;  // takes no movement input: charging, posing or dead
   int hurtTicks = 0;
-  bool pacesRight = false;  // beside the own character, on the map where somebody does
+  bool pacesRight = false;  // on one map somebody walks to and fro beside the player
 
   // --- out of sight
   // Who sets which:
@@ -268,6 +268,7 @@ class Char : public MapTarget {
 
   // --- skills
   bool mayFight(const Char& other) const;  // by fight mode, enmity and flags
+  bool isOfOtherFlag(const Char& other) const;
   virtual void useSkill(const SkillAnimation* anim, bool inAir);
   void startSkillAnimation(const SkillAnimation* anim, bool inAir);
   virtual void fireAttack();

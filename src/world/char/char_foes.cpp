@@ -21,6 +21,10 @@ bool Char::mayFight(const Char& other) const {
   const auto isEnemyOf = [](int enemy, int id) { return enemy >= 0 && enemy == id; };
   if (!isNoRevengeMap() && (isEnemyOf(enemyId, other.charId) || isEnemyOf(other.enemyId, charId)))
     return true;
+  return isOfOtherFlag(other);
+}
+
+bool Char::isOfOtherFlag(const Char& other) const {
   if (teamFlag == 0 || other.teamFlag == 0) return false;
   return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
 }

@@ -75,10 +75,7 @@ void Char::paintBadge(Canvas& g, int atX, int atY) const {
 // The bar shows in fights only; the icon beside it always.
 void Char::paintHpBar(Canvas& g, int atX, int atY) const {
   if (!isOwn) paintHpIcon(g, atX, atY);
-  const int ownFlag = getOwnChar().teamFlag;
-  const bool flagsFight =
-      ownFlag != 0 && teamFlag != 0 && (ownFlag == 8 || teamFlag == 8 || ownFlag != teamFlag);
-  if (fightMode == FightMode::PEACE && !flagsFight) return;
+  if (fightMode == FightMode::PEACE && !isOfOtherFlag(getOwnChar())) return;
   const LifeMarks& marks = LifeMarks::instance();
   const int percent = hpPercent(*this);
   const int width = Image::getWidth(marks.low), left = atX - width / 2;

@@ -4,7 +4,7 @@
 
 #include "world/pointers.h"
 
-// What a character points at: the own one at one thing, another at whom it attacks.
+// What a character points at. The player points at one thing; other characters have whom they attack here.
 struct Focus {
   Weak<Mob> mob;
   Weak<NpcChar> npc;
@@ -13,6 +13,6 @@ struct Focus {
   std::vector<Weak<MapTarget>> candidates;  // of the last cycle
   int pause = 0;                            // steps until it moves by itself again
 
-  void clear();                       // an open talk goes on
+  void clear();                       // doesn't close an open talk
   MapTargetPtr attackTarget() const;  // the mob, else the player
 };

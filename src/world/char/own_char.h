@@ -50,7 +50,7 @@ class OwnChar final : public Char {
   void resetPosition(int x, int y);  // back to where the server sees it
   Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
-  // Where it is, unless the server knows. Each report from the air costs KI, here and at the server.
+  // Tells the server where it is, unless that is known. Each report from the air costs KI, here and there.
   void reportPlace();
   void reportIfFar();
   bool showMoveMarker = false;          // until the walk ends
@@ -98,7 +98,7 @@ class OwnChar final : public Char {
   void pressChargeSkill();
   void sendPointSkill(int templateId) const;
   bool attackSent = false;
-  EachSecond recharge;  // what restores HP and KI pays once a second
+  EachSecond recharge;  // the skill that restores HP and KI pays once a second
 
   // --- stats
   std::optional<int> chosenSpeed;  // by the player, in place of the server's

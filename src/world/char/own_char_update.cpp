@@ -134,7 +134,7 @@ void OwnChar::checkCallMount() {
   Char::checkCallMount();
 }
 
-// The first one that it wears.
+// The first mount among what it wears.
 bool OwnChar::findMountKind() {
   const auto isMount = [](const ItemPtr& item) {
     return item && (item->isType(ItemTemplate::Mount) || item->isType(ItemTemplate::Mount2));

@@ -14,7 +14,7 @@
 
 // Where the player sends the own character, and how it leaves the map.
 
-// The search ends at a gate that the tasks haven't opened.
+// None in the first steps of the first task. A gate whose label isn't shown yet ends the search.
 static Waypoint* gateAt(const OwnChar& own, bool isRaceGate) {
   const Task* task = own.task.get();
   if (task && task->taskId == 0 && task->step <= 5) return nullptr;

@@ -5,7 +5,7 @@
 // The rope of a skill: one holds it, the other is bound.
 struct Tie {
   bool isTied = false;  // bound: can't move
-  bool ties = false;    // holds one of these two
+  bool ties = false;    // holds the rope; one of these two is bound
   Weak<Char> tiedChar;
   Weak<Mob> tiedMob;
 

@@ -26,7 +26,8 @@ class EffectInstance {
 
   EffectInstance(int id, int x, int y, int layer, int plays = 1)
       : EffectInstance(id, x, y, layer, plays, 1) {}
-  // As servers describe them: `loops` times `hold` plays; loops -1 is endless, hold -1 ends at the first end.
+  // As servers describe them: `loops` rounds of `hold` plays. With loops -1 it never ends, with hold -1 after
+  // the first play.
   EffectInstance(int id, int x, int y, int layer, int loops, int hold);
   EffectInstance(int id, const CharPtr& owner, int layer, int loops, int hold, int alwaysShown,
                  int offsetX = 0, int offsetY = 0);

@@ -14,7 +14,7 @@ constexpr std::array<int8_t, 6> PICTURES{0, 0, 2, 1, 1, 2};  // four times aroun
 constexpr std::array<int8_t, 24> TRANSFORMS{2, 2, 3, 3, 3, 4, 5, 5, 5, 5, 5, 1,
                                             0, 0, 0, 0, 0, 7, 6, 6, 6, 6, 6, 2};
 
-// At least one pixel as long as there is a way.
+// At least one pixel, until it has arrived.
 int pixelsPerStep(int distance, int steps) {
   const int speed = distance / steps;
   return speed == 0 && distance != 0 ? (distance > 0 ? 1 : -1) : speed;

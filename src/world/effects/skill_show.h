@@ -4,7 +4,7 @@
 
 #include "world/effects/effect_skill.h"
 
-// What one kind of skill effect does. An effect whose show throws has ended.
+// What one kind of skill effect does. When it throws, the effect ends.
 class SkillShow {
  public:
   explicit SkillShow(EffectSkill& effect) : effect(effect) {}

@@ -54,7 +54,7 @@ class SpriteShow : public SkillShow {
   void paint(Canvas& g) const override {
     const int frame = frames_.empty() ? image().frameAt(effect.tick / look_.ticksPerFrame)
                                       : frames_[effect.tick % frames_.size()];
-    const bool isTurned = effect.kind <= EffectSkill::MuzzleFlash;  // its direction is the way it is painted
+    const bool isTurned = effect.kind <= EffectSkill::MuzzleFlash;  // by `direction`, a drawing transform
     image().paintFrame(frame, effect.x, effect.y, isTurned ? effect.direction : effect.mirror(), look_.anchor,
                        g);
   }

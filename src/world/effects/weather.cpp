@@ -144,7 +144,7 @@ class FallingWeather : public Weather {
     const int sink = map.tileSetId == 15 ? 10 : 0;
     for (size_t i = 0; i < flakes_.size(); i++) {
       Flake& flake = flakes_[i];
-      const bool lands = i % 3 != 0;  // the others fall before everything
+      const bool lands = i % 3 != 0;  // the others fall in front of everything
       if (flake.y > map.pixelHeight) {
         respawn(flake);
       } else if (lands && !flake.hasLanded && isGround(flake.x, flake.y + sink)) {

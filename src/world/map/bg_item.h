@@ -35,7 +35,7 @@ class BgItem {
   // A template's copy at a cell of the map.
   static BgItem placed(const BgItem& decorTemplate, int col, int row);
 
-  Picture picture() const;         // that it needs on the current map
+  Picture picture() const;         // the one to paint on the current map
   static void dropUnusedImages();  // of earlier maps
 
   // Makes sure that the picture is there, if only a blank one until the server has sent it.

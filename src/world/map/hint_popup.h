@@ -27,7 +27,7 @@ class HintPopup {
   static void updateAll();
   static void paintAll(Canvas& g);
 
-  int shownTop() const;  // on the map, too, but below what stands at the top of the picture
+  int shownTop() const;  // `top`, or lower, where the bars at the top of the picture end
   void setHighlight(int steps) { highlight = steps; }  // at its end the command is performed
 
   int textWidth = 0;

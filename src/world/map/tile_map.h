@@ -106,7 +106,7 @@ class TileMap {
   void clearTileTypeAtPixel(int x, int y, int mask);
   bool hasGateAt(int x) const;  // there or a tile beside it
   bool hasGateAt(int x, int y) const;
-  int clampToReach(int x, int y) const;  // how far toward the ends feet may go at that height
+  int clampToReach(int x, int y) const;  // the nearest place that feet may reach at that height
   static int snapToTile(int pixel) { return pixel / TILE_SIZE * TILE_SIZE; }
 
   const BgItem* findDecorTemplate(int id) const;

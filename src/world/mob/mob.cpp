@@ -44,7 +44,8 @@ bool isInUse(int templateId) {
          (own.mount.isCreature() || std::any_of(things.chars.begin(), things.chars.end(), isMount));
 }
 
-// Only so many picture sets stay; the oldest that nobody needs goes first. The last one has just been loaded.
+// Drops the oldest picture sets that nobody needs, while there are too many. The newest one stays in any
+// case: somebody has just asked for it.
 void dropUnusedSprites() {
   std::vector<int>& loaded = Mob::shared().loadedTemplateIds;
   for (size_t i = 0; i + 1 < loaded.size() && loaded.size() > HELD_SPRITE_SETS;) {

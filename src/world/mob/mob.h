@@ -141,7 +141,7 @@ class Mob : public MapTarget {
 
   void paintHeld(Canvas& g, const EffectData* sprites, int frame) const;
   void paintSprite(Canvas& g, const EffectData* sprites, int frame, int y) const;
-  // As many pictures of the bar side by side, with a white line that trails behind the lost part.
+  // The bar is as long as that many of its pictures. A white line shows what was lost last, and gets shorter.
   void paintHpBar(Canvas& g, int pictures, int trailPercent) const;
   void clearCounts();  // all but hurtTicks
   void stepHpTrail();  // the white line gets shorter, faster and faster

@@ -74,7 +74,7 @@ void Mob::countStun() {
   currentFrame_ = hurtFrame(isLongLegged() ? isShort : !isShort);
 }
 
-// Longer rows play on; a pair shows the one or the other.
+// Two frames are shown as the caller asks; longer rows play by themselves.
 int Mob::hurtFrame(bool second) const {
   return seqHurt_.size() == 2 ? seqHurt_[second ? 1 : 0] : entryOf(seqHurt_, tick());
 }

@@ -24,7 +24,7 @@ class NpcChar : public Char {
   };
   static Shared& shared();
 
-  // Whoever explains the game: the template, and in a lesson the character id, too.
+  // The template of who explains the game. In a lesson it is the character id, too.
   static constexpr int TUTOR = 5;
 
   // An index of -1 makes a speaker without a template, who only shows a portrait.
@@ -53,7 +53,7 @@ class NpcChar : public Char {
   void stepTaskMarker();
   void paintTaskMarker(Canvas& g, int x, int y) const;
   bool isFocused() const;
-  void paintFocusArrow(Canvas& g, int x, int y) const;  // its lower edge
+  void paintFocusArrow(Canvas& g, int x, int y) const;  // (x, y) is its lower end
 
  private:
   const EffectAnim* chooseTaskMarker() const;
@@ -65,5 +65,5 @@ class NpcChar : public Char {
   const EffectAnim* taskMarker_ = nullptr;
   int taskMarkerStep_ = 0;
   int eventTicks_ = 0;
-  bool movesItself_ = false;  // it came hopping or gliding; others stay where they were put
+  bool movesItself_ = false;  // only those that came hopping or gliding
 };

@@ -16,7 +16,7 @@ class Dart {
                                       int x, int y);
   Dart(Char& owner, const DartTemplate& style, const SkillAnimation* skillAnimation, int x, int y);
 
-  // When the dart has struck, its owner lets it go: it lives on only for a caller that holds it.
+  // When the dart has struck, its owner drops it. A caller that goes on with it must hold a pointer.
   void update();
   void paint(Canvas& g) const { flight_.paint(g); }
 

@@ -31,7 +31,7 @@ struct Skill {
   int percentTenths = 0;
 
   int64_t cost(int64_t maxMp) const;      // flat, or percent of the maximum
-  int64_t neededMp(int64_t maxMp) const;  // the same, but 1 for a skill that takes all
+  int64_t neededMp(int64_t maxMp) const;  // the cost, but 1 for a skill that takes all there is
 
   bool isCooling() const;
   bool needsPlayer() const;  // nothing uses it by itself

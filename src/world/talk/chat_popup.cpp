@@ -93,7 +93,7 @@ void ChatPopup::paint(Canvas& g) const {
   paintFace(g);
 
   if (scrollable) {
-    const int foot = starSlots > 0 ? 24 : hasButtons_ || iconId != 0 ? 17 : 5;  // what stands there
+    const int foot = starSlots > 0 ? 24 : hasButtons_ || iconId != 0 ? 17 : 5;  // stars, buttons or an icon
     g.setClip(x, y + 1, width + 2, height - foot);
     g.translate(0, -scrollOffset);
   }

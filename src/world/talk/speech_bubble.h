@@ -20,12 +20,13 @@ class SpeechBubble {
   void update();
   bool countStep();  // true when the shown line has stood long enough
   bool showNext();   // drops the shown line; false when it was the last one
-  // At the speaker's head, or as much higher as it returns; direction 1 has the tail on the left.
+  // At the speaker's head, or higher where other boxes are in the way; returns how much higher. The tail is
+  // on the left for direction 1.
   int paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
   void hold();              // while a box is read
-  void dismissPermanent();  // they go quickly
+  void dismissPermanent();  // lines that would stay go in a moment
 
   std::deque<SpeechLinePtr> queue;  // the first one is shown
   SpeechLinePtr current;
