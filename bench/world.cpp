@@ -9,9 +9,9 @@
 #include <string>
 #include <utility>
 
-#include "app/client_tab.h"
 #include "app/program.h"
 #include "bench/bench.h"
+#include "client/client_tab.h"
 #include "engine/renderer.h"
 #include "engine/run.h"
 #include "practice/server.h"

@@ -1,10 +1,10 @@
 #include "app/layers.h"
 
-#include "app/game_app.h"
 #include "app/main.h"
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
+#include "client/game_app.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "app/game_app.h"
 #include "app/gui_scale.h"
 #include "app/layers.h"
 #include "automation/mod_settings.h"
@@ -11,6 +10,7 @@
 #include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"

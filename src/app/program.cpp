@@ -1,7 +1,7 @@
 #include "app/program.h"
 
-#include "app/client_tab.h"
 #include "app/main.h"
+#include "client/client_tab.h"
 #include "graphics/missing_pictures.h"
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"

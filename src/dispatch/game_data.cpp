@@ -8,12 +8,12 @@
 #include <string>
 #include <utility>
 
-#include "app/game_app.h"
 #include "base/bad_input.h"
 #include "base/byte_block.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/game_data_blocks.h"
 #include "dispatch/game_data_handshake.h"

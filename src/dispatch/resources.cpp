@@ -3,11 +3,11 @@
 #include <charconv>
 #include <string>
 
-#include "app/game_app.h"
 #include "app/main.h"
 #include "base/byte_block.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/handlers.h"

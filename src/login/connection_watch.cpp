@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_app.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/client.h"
@@ -11,6 +10,7 @@
 #include "base/debug_log.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/handlers.h"
 #include "dispatch/message_dispatcher.h"

@@ -1,11 +1,11 @@
 #include "login/create_char_screen.h"
 
-#include "app/game_app.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
+#include "client/game_app.h"
 #include "engine/platform.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/game_app.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "dispatch/game_data_handshake.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"

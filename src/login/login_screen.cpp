@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <utility>
 
-#include "app/game_app.h"
 #include "base/clock.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"

@@ -4,13 +4,13 @@
 #include <charconv>
 #include <numeric>
 
-#include "app/game_app.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
+#include "client/game_app.h"
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
 #include "login/saved_account.h"

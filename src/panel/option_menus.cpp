@@ -1,7 +1,7 @@
 #include "panel/option_menus.h"
 
-#include "app/game_app.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/login_screen.h"

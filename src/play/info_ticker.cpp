@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/client_tab.h"
 #include "base/clock.h"
 #include "base/glide.h"
+#include "client/client_tab.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "panel/panel_screen.h"

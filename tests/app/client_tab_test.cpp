@@ -1,4 +1,4 @@
-#include "app/client_tab.h"
+#include "client/client_tab.h"
 
 #include <algorithm>
 

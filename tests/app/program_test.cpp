@@ -1,8 +1,8 @@
 #include "app/program.h"
 
-#include "app/client_tab.h"
 #include "base/clock.h"
 #include "base/process.h"
+#include "client/client_tab.h"
 #include "engine/platform.h"
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"

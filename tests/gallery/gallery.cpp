@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <thread>
 
-#include "app/client_tab.h"
 #include "app/program.h"
+#include "client/client_tab.h"
 #include "engine/run.h"
 #include "engine/script.h"
 #include "graphics/canvas.h"

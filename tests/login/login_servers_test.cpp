@@ -1,9 +1,9 @@
 #include <thread>
 
-#include "app/game_app.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/files.h"

@@ -7,8 +7,8 @@
 #include <string>
 #include <utility>
 
-#include "app/client_tab.h"
 #include "app/program.h"
+#include "client/client_tab.h"
 #include "engine/bytes.h"
 #include "engine/run.h"
 #include "net/server_command.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/game_app.h"
+#include "client/game_app.h"
 #include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
 #include "login/way_in.h"

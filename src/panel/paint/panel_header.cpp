@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/game_app.h"
+#include "client/game_app.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"

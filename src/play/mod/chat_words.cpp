@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/game_app.h"
 #include "automation/mod_settings.h"
 #include "automation/numbers.h"
 #include "base/game_util.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/client_tab.h"
-#include "app/game_app.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/travel/map_graph.h"
 #include "automation/travel/travel_controller.h"
+#include "client/client_tab.h"
+#include "client/game_app.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"

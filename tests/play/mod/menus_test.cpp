@@ -1,11 +1,11 @@
 // What comes of each entry of the automation's menus, by its caption; and of its chat words and keys.
 
-#include "app/client_tab.h"
 #include "automation/automation_test.h"
 #include "automation/boss_notices.h"
 #include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "base/record_store.h"
+#include "client/client_tab.h"
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/platform.h"

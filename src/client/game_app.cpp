@@ -1,13 +1,13 @@
-#include "app/game_app.h"
+#include "client/game_app.h"
 
 #include <algorithm>
 
-#include "app/client_tab.h"
 #include "app/display_scaler.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/record_store.h"
+#include "client/client_tab.h"
 #include "dispatch/game_data_handshake.h"
 #include "dispatch/message_dispatcher.h"
 #include "engine/utf8.h"

@@ -1,9 +1,9 @@
-#include "app/client_tab.h"
+#include "client/client_tab.h"
 
-#include "app/game_app.h"
 #include "app/main.h"
 #include "base/coroutine_runner.h"
 #include "base/guarded.h"
+#include "client/game_app.h"
 #include "engine/platform.h"
 #include "net/session/second_session.h"
 
