@@ -2,9 +2,9 @@
 #include <exception>
 #include <stdexcept>
 
+#include "app/options.h"
 #include "app/program.h"
 #include "engine/run.h"
-#include "options.h"
 
 int main(int count, char** arguments) {
   try {
