@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/client_setup.h"
 #include "app/gui_scale.h"
 #include "app/layers.h"
 #include "automation/mod_settings.h"
@@ -10,13 +11,13 @@
 #include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
-#include "client/game_app.h"
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
 #include "login/connection_watch.h"
 #include "net/requests/open_orders.h"
 #include "net/session/second_session.h"
+#include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "play/mod/chat_words.h"
 #include "play/world_screen.h"
@@ -74,7 +75,7 @@ void Main::fixedStep() {
 void Main::setUp() {
   setupDone_ = true;
   GuiScale::instance().init();
-  GameApp::instance().setUp();
+  setUpClient();
   loadSharedImages();
 }
 
@@ -199,19 +200,12 @@ void Main::pauseStep(bool paused) {
   if (paused && ConnectionWatch::instance().isInWaitState()) engine::quit();
 }
 
-void Main::quitStep() {
-  engine::log(">> QUIT <<");
-  Session::instance().close();
-  SecondSession::instance().close();
-  if (ownsWindow()) engine::quit();
-}
-
 void Main::checkVersion(bool versionChanged) {
   const int zoom = Canvas::shared().zoom;
   if (!versionChanged && RecordStore::loadInt("lastZoomlevel") == zoom) return;
 
   RecordStore::deleteDownloads();
-  const std::string& version = GameApp::instance().version;
+  const std::string& version = ServerProfile::VERSION;
   RecordStore::saveString("GameVersion", version);
   RecordStore::saveInt("lastZoomlevel", zoom);
   RecordStore::saveInt("levelScreenKN", screenLevel);

@@ -20,13 +20,11 @@ class Main {
   void paint();
   void focusStep();  // the window has gained the focus
   void pauseStep(bool paused);
-  void quitStep();
 
   // Drops downloaded data of another version or another zoom.
   void checkVersion(bool versionChanged);
 
   Canvas g;
-  int typeClient = 4;     // 6: this client can't be ended from inside
   bool isResume = false;  // back from a pause since the last update
   int screenLevel = 0;    // 1: the small window
 

@@ -2,6 +2,7 @@
 
 #include "app/main.h"
 #include "client/client_tab.h"
+#include "client/game_app.h"
 #include "graphics/missing_pictures.h"
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
@@ -30,7 +31,7 @@ void connectRooms() {
 Program::Program(const std::string& servers) {
   MachineSettings::instance().serversOfThisRun = servers;
   connectRooms();
-  ClientTab::instance().start();
+  ClientTab::instance().start([] { Main::instance().create(); });
 }
 
 Program::~Program() { ClientTab::instance().end(); }
@@ -60,7 +61,7 @@ void Program::pauseChanged(bool paused) {
 }
 
 void Program::quitting() {
-  ClientTab::instance().forEach([] { Main::instance().quitStep(); });
+  ClientTab::instance().forEach([] { GameApp::instance().quit(); });
 }
 
 int Program::zoom() const {

@@ -1,15 +1,19 @@
 #include "client/client_tab.h"
 
-#include "app/main.h"
+#include <utility>
+
 #include "base/coroutine_runner.h"
-#include "base/guarded.h"
-#include "client/game_app.h"
 #include "engine/platform.h"
 #include "net/session/second_session.h"
 
 const std::string& ClientTab::activeClient() const {
   static const std::string names[] = {"Main", "Main2"};
   return names[active_];
+}
+
+void ClientTab::start(std::function<void()> begin) {
+  begin_ = std::move(begin);
+  make(0);
 }
 
 void ClientTab::end() {
@@ -46,8 +50,6 @@ void ClientTab::closeSecond() {
   }
   if (active_ == 1) showFirst();
   unloading_ = true;
-  Client::Scope scope(*clients_[1]);
-  GameApp::instance().exit();
   engine::log("Unloaded new scene");
 }
 
@@ -65,7 +67,7 @@ void ClientTab::endFrame() {
 void ClientTab::make(int index) {
   clients_[index] = std::make_unique<Client>(index + 1);
   Client::Scope scope(*clients_[index]);
-  Main::instance().create();
+  begin_();
 }
 
 // Whatever still calls into the client's objects ends before they do.

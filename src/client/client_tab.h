@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -13,8 +14,8 @@ class ClientTab {
  public:
   static ClientTab& instance() { return perProcess<ClientTab>(); }
 
-  void start() { make(0); }  // the first client
-  void end();                // both
+  void start(std::function<void()> begin);  // makes the first client; `begin` runs in each new one
+  void end();                               // both
 
   void openSecond();  // shows the second client; when there is none, it is made at the end of this frame
   void showSecond();
@@ -48,6 +49,7 @@ class ClientTab {
   void remove(int index);
 
   std::array<std::unique_ptr<Client>, 2> clients_;
+  std::function<void()> begin_;
   int active_ = 0;
   bool loading_ = false, unloading_ = false;
 };

@@ -1,137 +1,29 @@
 #include "client/game_app.h"
 
-#include <algorithm>
-
-#include "app/display_scaler.h"
-#include "app/main.h"
-#include "automation/mod_settings.h"
-#include "base/clock.h"
-#include "base/record_store.h"
 #include "client/client_tab.h"
-#include "dispatch/game_data_handshake.h"
-#include "dispatch/message_dispatcher.h"
-#include "engine/utf8.h"
-#include "login/loading_screen.h"
-#include "login/login_menu_screen.h"
-#include "net/requests/open_orders.h"
-#include "net/requests/request_service.h"
+#include "engine/platform.h"
 #include "net/session/second_session.h"
-#include "net/session/server_profile.h"
-#include "panel/panel_screen.h"
-#include "play/mod/chat_words.h"
-#include "play/world_screen.h"
 #include "sound/sound_func.h"
-#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
-#include "ui/menu.h"
 #include "world/char/char.h"
-#include "world/effects/dust.h"
-#include "world/game_tables.h"
-#include "world/player_options.h"
-#include "world/talk/menu_question.h"
-#include "world/talk/npc_talk.h"
 
-namespace {
-
-void readClientType() {
-  constexpr int lastType = 7;
-  const int stored = RecordStore::loadInt("clienttype");
-  if (stored > lastType) {
-    RecordStore::saveInt("clienttype", Clock::instance().clientType);
-  } else if (stored != -1) {
-    Clock::instance().clientType = stored;
-  }
-}
-
-void readSettings() {
-  readClientType();
-  PlayerOptions::instance().showsServerChat = RecordStore::loadInt("serverchat") != 1;
-  Char::shared().showAuras = RecordStore::loadInt("isPaintAura") == 1;
-  Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
-}
-
-// Some words are orders to the automation.
-void say(const std::string& typed) {
-  const std::string text = toLower(trim(typed));
-  if (ModController::instance().performWord(text) || text.empty()) return;
-  RequestService::instance().chat(text);
-}
-
-// The second client saves memory and time.
-int graphicsSetting() { return Client::current().isSecond() ? 1 : RecordStore::loadInt("lowGraphic"); }
-int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
-
-void makeRoomForMenu() {
-  NpcTalk::instance().drop();
-  MenuQuestion::instance().drop();
-}
-
-void dropTextsOfMenu(bool byPlayer) {
-  PanelScreen::instance().infoPopup = nullptr;
-  if (PanelScreen* const second = PanelScreen::second()) second->infoPopup = nullptr;
-  if (byPlayer) MenuQuestion::instance().drop();
-}
-
-void hidePanels() {
-  PanelScreen::instance().hide();
-  if (PanelScreen* const second = PanelScreen::second()) second->hide();
-}
-
-void setUpCanvas() {
-  GameCanvas& canvas = GameCanvas::instance();
-  const DisplayScaler& scaler = DisplayScaler::instance();
-  const int graphics = graphicsSetting();
-  canvas.setUp(scaler.getWidth(), scaler.getHeight(), graphics == 1);
-  canvas.messageClosed = [](bool wasNotice) {
-    if (!wasNotice || !ModSettings::instance().autoLogin) LoginMenuScreen::endAttempts();
-  };
-  canvas.hasGoneOn = [] { OpenOrders::instance().goOn(); };
-  canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
-  canvas.hidePanels = hidePanels;
-  canvas.world = []() -> Screen& { return WorldScreen::instance(); };
-  canvas.menu->opening = makeRoomForMenu;
-  canvas.menu->closed = dropTextsOfMenu;
-  ChatTextField::instance().say = say;
-  Dust::instance().loadImages();
-  PanelScreen::shared().lowGraphicSetting = graphics;
-  PanelScreen::shared().standardWidth = std::min(widestPanel(), canvas.width);
-  LoginMenuScreen::instance();  // its making sets the camera up
-  WorldScreen::layoutControls();
-}
-
-}  // namespace
-
-void GameApp::setUp() {
-  version = ServerProfile::VERSION;
-  DisplayScaler::instance().chooseZoom();
-  // Made before the sessions, so that it outlives them and their threads.
-  MessageDispatcher& dispatcher = MessageDispatcher::instance();
-  Session::instance().setHandler(&dispatcher);
-  SecondSession::instance().setHandler(&dispatcher);
-  Main::instance().checkVersion(RecordStore::loadString("GameVersion") != version);
-  GameTables::instance().damaged = [] {
-    GameDataHandshake::instance().markDamaged(GameDataHandshake::General);
-  };
-  readSettings();
-  setUpCanvas();
-
-  LoadingScreen::loadImages();
-  LoadingScreen::restart();
-  GameCanvas::instance().currentScreen = &perClient<LoadingScreen>();
-}
-
-void GameApp::exit() {
-  constexpr int endlessClient = 6;
-  if (Main::instance().typeClient == endlessClient) return;
-  Main::instance().quitStep();
+void GameApp::quit() {
+  engine::log(">> QUIT <<");
+  Session::instance().close();
+  SecondSession::instance().close();
+  if (!Client::current().isSecond()) engine::quit();
 }
 
 void GameApp::exitClient() {
+  constexpr int endlessClient = 6;
   GameCanvas::instance().endDlg();  // some clients stay
-  if (!Client::current().isSecond()) return exit();
-  ClientTab::instance().showFirst();
-  SoundFunc::instance().stopAllSounds();
-  ClientTab::instance().closeSecond();
+  if (Client::current().isSecond()) {
+    ClientTab::instance().showFirst();
+    SoundFunc::instance().stopAllSounds();
+    ClientTab::instance().closeSecond();
+  } else if (typeClient != endlessClient) {
+    quit();
+  }
 }
 
 void GameApp::askForRestart(const std::string& text) {

@@ -10,13 +10,12 @@ class GameApp {
  public:
   static GameApp& instance() { return perClient<GameApp>(); }
 
-  void setUp();  // connects the sessions with their listener, makes the canvas and the first screen
-  void exit();
-  void exitClient();                            // ends the program; the second client only itself
+  void quit();                                  // closes the connections; the first client ends the program
+  void exitClient();                            // the same by the player's wish; the second client goes
   void askForRestart(const std::string& text);  // "OK" ends the client
 
   std::string host;  // the chosen server
   int port = 14445;
   int8_t region = 0;
-  std::string version;
+  int typeClient = 4;  // 6: this client can't be ended from inside
 };

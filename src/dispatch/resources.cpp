@@ -3,7 +3,6 @@
 #include <charconv>
 #include <string>
 
-#include "app/main.h"
 #include "base/byte_block.h"
 #include "base/guarded.h"
 #include "base/record_store.h"
@@ -154,7 +153,7 @@ void onResource(Message& message) {
 
 void onClientType(Message& message) {
   const int type = message.reader().readByte();
-  Main::instance().typeClient = type;  // as long as this server is connected
+  GameApp::instance().typeClient = type;  // as long as this server is connected
   if (!GameDataHandshake::instance().isLoginAccepted()) return;
   const bool hasResources = RecordStore::loadString("ResVersion").has_value();
   if (!hasResources) RecordStore::deleteDownloads();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "base/clock.h"
@@ -53,14 +52,14 @@ constexpr int LONGEST_ANSWER = 30000;
 
 ClientKind clientKind() {
   const GameCanvas& canvas = GameCanvas::instance();
-  return {Main::instance().typeClient, Canvas::shared().zoom, canvas.width, canvas.height};
+  return {GameApp::instance().typeClient, Canvas::shared().zoom, canvas.width, canvas.height};
 }
 
 // What a server says about itself and about this client ends with it.
 void forgetServer() {
   constexpr int usualType = 4;
   const int storedType = RecordStore::loadInt("clienttype");
-  Main::instance().typeClient = storedType != -1 ? storedType : usualType;
+  GameApp::instance().typeClient = storedType != -1 ? storedType : usualType;
   MessageDispatcher::instance().savedServerList = nullptr;
   PictureDownload::instance() = {};
   PanelScreen::login().deletionOffered = false;

@@ -5,7 +5,6 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
-#include "client/game_app.h"
 #include "engine/platform.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
@@ -16,6 +15,7 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -211,9 +211,9 @@ void CreateCharScreen::paint(Canvas& g) {
   }
   canvas.resetTranslate(g);
   if (!canvas.currentDialog) paintPanel(g);
-  TextFont::smallWhite().drawStringShadowed(
-      g, TextTable::instance().versionWord + " " + GameApp::instance().version, 5, 5, TextFont::LEFT,
-      TextFont::smallGray());
+  TextFont::smallWhite().drawStringShadowed(g,
+                                            TextTable::instance().versionWord + " " + ServerProfile::VERSION,
+                                            5, 5, TextFont::LEFT, TextFont::smallGray());
   Screen::paint(g);
 }
 

@@ -351,7 +351,7 @@ void LoginMenuScreen::paint(Canvas& g) {
     TextFont::smallWhite().drawStringOutlined(g, text, canvas.width - 2, y, TextFont::RIGHT);
   };
   corner(ServerList::instance().webAddress, 2);
-  corner("v" + GameApp::instance().version + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
+  corner("v" + ServerProfile::VERSION + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
   if (Clock::instance().debugLog) {
     const bool isIdle = Session::instance().state() == SessionState::Idle;
     corner(ServerList::instance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);

@@ -7,7 +7,6 @@
 
 #include "base/clock.h"
 #include "base/record_store.h"
-#include "client/game_app.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -164,7 +163,7 @@ void LoginScreen::logIn() {
   if (account.password.empty()) return;
 
   rememberSent(account);
-  RequestService::instance().login(account.username, account.password, GameApp::instance().version,
+  RequestService::instance().login(account.username, account.password, ServerProfile::VERSION,
                                    shared().guestLogin ? 1 : 0);
   ConnectionWatch::instance().awaitAnswer();
 }
@@ -259,7 +258,7 @@ void LoginScreen::sendRegistration(const Account& account) {
     shared().registered = account;
     rememberSent(account);
     RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
-                                               ServerProfile::GUEST_PASSWORD, GameApp::instance().version);
+                                               ServerProfile::GUEST_PASSWORD, ServerProfile::VERSION);
   });
 }
 
@@ -369,7 +368,7 @@ void LoginScreen::paint(Canvas& g) {
   canvas.resetTranslate(g);
   const TextFont& font = TextFont::smallWhite();
   font.drawStringOutlined(g, ServerList::instance().webAddress, canvas.width - 2, 2, TextFont::RIGHT);
-  font.drawStringOutlined(g, "v" + GameApp::instance().version, canvas.width - 2, 17, TextFont::RIGHT);
+  font.drawStringOutlined(g, "v" + ServerProfile::VERSION, canvas.width - 2, 17, TextFont::RIGHT);
   if (ServerText::instance().isOpen() || NpcTalk::instance().isOpen()) return;
   if (!canvas.currentDialog) {
     if (accountsShown_) {

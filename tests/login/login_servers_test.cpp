@@ -1,6 +1,5 @@
 #include <thread>
 
-#include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
 #include "client/game_app.h"
@@ -458,7 +457,7 @@ TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
 }
 
 TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
-  Main::instance().typeClient = 6;
+  GameApp::instance().typeClient = 6;
   GameApp::instance().askForRestart(nothingSaved);
   steps(1);
   press("return");

@@ -4,8 +4,8 @@
 #include "base/clock.h"
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
-#include "client/game_app.h"
 #include "login/server_list.h"
+#include "net/session/server_profile.h"
 #include "panel/trade.h"
 #include "panel/zone_page.h"
 #include "support/panel_test.h"
@@ -281,7 +281,7 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
   PanelScreen::login().messages = {person};
   PanelScreen::shared().serverRows = {{{0, longLine}}};
   own.name = "An";
-  const std::string version = texts.lumketName + " " + GameApp::instance().version;
+  const std::string version = texts.lumketName + " " + ServerProfile::VERSION;
   follow({
       {[&] { panel.openZones(); }, {}, "", "Khu vực 3 Làng 3"},
       {[&] { panel.openZones(); }, {}, "", "3 4/15 Mây(Top 5) Gió(Top 6)"},

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "client/game_app.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "login/login_screen.h"
 #include "login/server_list.h"
+#include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -152,7 +152,7 @@ void PanelHeader::server() const {
   const TextTable& texts = TextTable::instance();
   const auto& form = LoginScreen::shared().screen;
   const std::string account = form ? form->typedAccount() : "";
-  title(texts.lumketName + " " + GameApp::instance().version);
+  title(texts.lumketName + " " + ServerProfile::VERSION);
   characterName(Char::getOwnChar(), LINE_Y[1], TextFont::smallYellow(), TextFont::smallGray());
   line(2, texts.serverCaption + " " + ServerList::instance().selectedName());
   line(3, account.empty() ? texts.notRegistered : account);
