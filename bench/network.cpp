@@ -7,9 +7,9 @@
 
 #include "base/client.h"
 #include "bench/bench.h"
-#include "dispatch/message_dispatcher.h"
 #include "engine/tcp.h"
 #include "net/request_command.h"
+#include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 #include "net/session/stream_cipher.h"
 #include "practice/server.h"

@@ -1,7 +1,7 @@
 #include "login/way_in.h"
 
-#include "dispatch/game_data_handshake.h"
 #include "login/connection_watch.h"
+#include "login/game_data_handshake.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"

@@ -1,6 +1,6 @@
 #include "base/record_store.h"
-#include "dispatch/game_data_handshake.h"
 #include "graphics/small_image_table.h"
+#include "login/game_data_handshake.h"
 #include "login/login_screen.h"
 #include "login/server_list.h"
 #include "net/requests/request_service.h"

@@ -1,7 +1,7 @@
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "dispatch/game_data_blocks.h"
-#include "dispatch/game_data_handshake.h"
+#include "login/game_data_handshake.h"
 #include "practice/packet.h"
 #include "support/bare_client_test.h"
 #include "world/char/clan.h"

@@ -6,12 +6,12 @@
 #include <iostream>
 #include <thread>
 
-#include "dispatch/game_data_handshake.h"
-#include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "engine/step_clock.h"
 #include "login/connection_watch.h"
+#include "login/game_data_handshake.h"
 #include "net/session/message.h"
+#include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include <stdexcept>
 #include <thread>
 
-#include "dispatch/message_dispatcher.h"
 #include "engine/platform.h"
 #include "graphics/small_image_table.h"
 #include "login/connection_watch.h"
@@ -15,6 +14,7 @@
 #include "login/server_list.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/session/message_dispatcher.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
 #include "play/world_screen.h"

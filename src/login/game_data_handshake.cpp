@@ -1,4 +1,4 @@
-#include "dispatch/game_data_handshake.h"
+#include "login/game_data_handshake.h"
 
 #include <algorithm>
 #include <utility>

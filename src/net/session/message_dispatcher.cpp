@@ -1,12 +1,12 @@
-#include "dispatch/message_dispatcher.h"
+#include "net/session/message_dispatcher.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "base/guarded.h"
 #include "dispatch/commands.h"
-#include "dispatch/game_data_handshake.h"
 #include "login/connection_watch.h"
+#include "login/game_data_handshake.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
