@@ -7,9 +7,9 @@
 
 #include "base/client.h"
 #include "bench/bench.h"
+#include "dispatch/message_order.h"
 #include "engine/tcp.h"
 #include "net/request_command.h"
-#include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 #include "net/session/stream_cipher.h"
 #include "practice/server.h"
@@ -36,7 +36,7 @@ Bytes smallMessage() { return {static_cast<uint8_t>(-89), 0, 8, 1, 2, 3, 4, 5, 6
 
 struct Counter : IMessageHandler {
   void onMessage(Message& message) override {
-    MessageDispatcher::instance().onMessage(message);
+    handleMessage(message);
     count++;
   }
   void onConnectionFail(bool) override {}

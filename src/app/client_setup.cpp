@@ -7,6 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/record_store.h"
+#include "dispatch/message_order.h"
 #include "engine/utf8.h"
 #include "login/game_data_handshake.h"
 #include "login/loading_screen.h"
@@ -103,6 +104,7 @@ void setUpClient() {
   DisplayScaler::instance().chooseZoom();
   // Made before the sessions, so that it outlives them and their threads.
   MessageDispatcher& dispatcher = MessageDispatcher::instance();
+  dispatcher.handle = handleMessage;
   Session::instance().setHandler(&dispatcher);
   SecondSession::instance().setHandler(&dispatcher);
   Main::instance().checkVersion(RecordStore::loadString("GameVersion") != ServerProfile::VERSION);

@@ -5,6 +5,7 @@
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
 #include "client/game_app.h"
+#include "dispatch/message_order.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
 #include "graphics/text_font.h"
@@ -215,6 +216,7 @@ void layers::update() {
   }
   guarded("layers::update", [] {
     NoticeBox::countDown();
+    handleWaiting();
     ConnectionWatch::instance().update();
     handleResume();
     TopTicker::instance().update();

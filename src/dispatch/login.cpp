@@ -23,10 +23,10 @@
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "net/session/message_dispatcher.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -134,7 +134,7 @@ void onServerLink(Message& message) {
   const int kind = in.readByte();
   if (kind == 2 && !mayNameServers()) {
     in.reset();
-    MessageDispatcher::instance().savedServerList = std::make_unique<Message>(std::move(message));
+    ServerOffers::instance().serverList = std::move(message);
     return;
   }
   if (kind == 2) return receiveServerList(in);

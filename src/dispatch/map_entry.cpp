@@ -11,11 +11,11 @@
 #include "base/guarded.h"
 #include "dispatch/handlers.h"
 #include "dispatch/map_objects.h"
+#include "dispatch/message_order.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "net/session/message_dispatcher.h"
 #include "panel/panel_screen.h"
 #include "play/mod/mod_buttons.h"
 #include "play/world_screen.h"
@@ -166,32 +166,31 @@ void updateSummonScene() {
 
 void onMapInfo(Message& message) {
   const MapHeader header = readHeader(message.reader());
-  auto& parked = MessageDispatcher::instance().parkedMap;
-  parked.reset();
+  AwaitedMaps& awaited = AwaitedMaps::instance();
+  awaited.entry.reset();
   leaveOldMap();
   applyHeader(header);
   if (guarded("map file", [&] { TileMap::instance().loadMapFile(header.mapId); })) return enterMap(message);
   RequestService::instance().requestMapTemplate(header.mapId);
-  MessageDispatcher::instance().tilesAskedAt.push_back(Clock::currentTimeMillis());
-  parked =
-      std::make_unique<MessageDispatcher::ParkedMap>(MessageDispatcher::ParkedMap{std::move(message), {}});
+  awaited.askedAt.push_back(Clock::currentTimeMillis());
+  awaited.entry = std::make_unique<AwaitedMaps::Entry>(AwaitedMaps::Entry{std::move(message), {}});
 }
 
 void receiveMapTiles(ByteReader& in) {
-  MessageDispatcher& dispatcher = MessageDispatcher::instance();
-  if (takeTilesOfLeftMap(dispatcher.tilesAskedAt)) return;
-  const auto parked = std::move(dispatcher.parkedMap);
-  if (!parked) return DebugLog::logError("map tiles that nobody waits for");
+  AwaitedMaps& awaited = AwaitedMaps::instance();
+  if (takeTilesOfLeftMap(awaited.askedAt)) return;
+  const auto entry = std::move(awaited.entry);
+  if (!entry) return DebugLog::logError("map tiles that nobody waits for");
   TileGrid grid;
   const bool whole = guarded("map tiles", [&] { grid = TileMap::readGrid(in.readBytes(in.available())); });
   if (whole) {
     MapThings::instance().clear();  // who has come since nobody waited is told again
     TileMap::instance().setGrid(grid);
-    enterMap(parked->entry);
+    enterMap(entry->message);
   } else {
     abandonMapEntry();
   }
-  for (Message& message : parked->later) dispatcher.onMessage(message);
+  for (Message& message : entry->later) handleMessage(message);
 }
 
 void abandonMapEntry() {

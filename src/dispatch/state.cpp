@@ -10,6 +10,7 @@
 #include "dispatch/item_entry.h"
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
+#include "login/server_offers.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -138,7 +139,7 @@ void onIconTimer(Message& message) {
 }
 
 void onMenuExtra(Message& message) {
-  PanelScreen::login().deletionOffered = message.reader().readByte() != 0;
+  ServerOffers::instance().accountDeletion = message.reader().readByte() != 0;
 }
 
 void onNpcAura(Message& message) {

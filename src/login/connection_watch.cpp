@@ -10,7 +10,6 @@
 #include "base/guarded.h"
 #include "base/record_store.h"
 #include "client/game_app.h"
-#include "dispatch/handlers.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "login/create_char_screen.h"
@@ -22,6 +21,7 @@
 #include "login/register_screen.h"
 #include "login/select_char_scr.h"
 #include "login/server_list.h"
+#include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
@@ -60,9 +60,8 @@ void forgetServer() {
   constexpr int usualType = 4;
   const int storedType = RecordStore::loadInt("clienttype");
   GameApp::instance().typeClient = storedType != -1 ? storedType : usualType;
-  MessageDispatcher::instance().savedServerList = nullptr;
+  ServerOffers::instance() = {};
   PictureDownload::instance() = {};
-  PanelScreen::login().deletionOffered = false;
   LoginScreen::shared().registered = {};
 }
 
@@ -209,9 +208,6 @@ void ConnectionWatch::bringLineBack() {
 }
 
 void ConnectionWatch::update() {
-  MessageDispatcher::instance().takeServerList();  // whether the server says more or not
-  MessageDispatcher::instance().askNextQuestion();
-  showLateDialog();
   if (isWaiting() || isLoadingMap) updateWait();
   updateMapWait();
   if (mustLogOut) logOut(LoginMenuScreen::instance());
@@ -276,8 +272,6 @@ void ConnectionWatch::logOut(Screen& next) {
   guarded("ConnectionWatch::leaveWorld", leaveWorld);
   guarded("ConnectionWatch::closePanels", closePanels);
   leaveServer();
-  MessageDispatcher::instance().parkedMap = nullptr;
-  MessageDispatcher::instance().tilesAskedAt.clear();
   isLoadingMap = mustLogOut = false;
 
   LoginMenuScreen::endRedirect();

@@ -4,6 +4,7 @@
 
 #include "collection/radar.h"
 #include "login/login_screen.h"
+#include "login/server_offers.h"
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/paint/text_rows.h"
@@ -63,7 +64,7 @@ std::vector<MenuPage::Row> FunctionPage::makeRows() {
   if (LoginScreen::shared().guestLogin && isWorthKeeping) {
     rows.push_back({texts.registerToProtect, [] { OptionMenus::instance().logOutToLoginForm(); }});
   }
-  if (PanelScreen::login().deletionOffered) rows.push_back({texts.deleteAccount, askToDeleteAccount});
+  if (ServerOffers::instance().accountDeletion) rows.push_back({texts.deleteAccount, askToDeleteAccount});
   return rows;
 }
 

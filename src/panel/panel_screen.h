@@ -74,8 +74,7 @@ class PanelScreen : public PanelList, public CombineEffect {
 
   // What comes with a login and ends with it.
   struct Login {
-    bool deletionOffered = false;  // the server lets the player delete the account
-    std::string intrinsicText;     // the own innate skill
+    std::string intrinsicText;  // the own innate skill
     int intrinsicIcon = 0;
     std::vector<std::shared_ptr<SpeechLine>> messages;  // the newest first
   };

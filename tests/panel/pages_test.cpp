@@ -8,6 +8,7 @@
 #include "collection/radar.h"
 #include "graphics/small_image_table.h"
 #include "login/login_screen.h"
+#include "login/server_offers.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
 #include "play/world_screen.h"
@@ -22,7 +23,7 @@
 
 TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   own.extendedStats = own.hasDisciple = own.hasPartner = true;
-  PanelScreen::login().deletionOffered = true;
+  ServerOffers::instance().accountDeletion = true;
   PanelScreen::shared().noticeList = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
   LoginScreen::shared().guestLogin = true;
   const auto open = sheet(FUNCTIONS);

@@ -6,12 +6,12 @@
 #include <iostream>
 #include <thread>
 
+#include "dispatch/message_order.h"
 #include "engine/platform.h"
 #include "engine/step_clock.h"
 #include "login/connection_watch.h"
 #include "login/game_data_handshake.h"
 #include "net/session/message.h"
-#include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 
 namespace {
@@ -74,7 +74,7 @@ EngineTest::~EngineTest() {
 void EngineTest::hear(ServerCommand command, Bytes payload) {
   Session::instance().markLogin();
   Message message(command, std::move(payload));
-  MessageDispatcher::instance().onMessage(message);
+  handleMessage(message);
 }
 
 void EngineTest::acceptLogin() {

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "base/client.h"
+#include "net/session/message.h"
+
+// Hands a message of the server to its row in the table of commands: at once, or when its time has come.
+void handleMessage(Message& message);
+void handleWaiting();  // every step
+
+// Maps whose tiles the client has asked for.
+struct AwaitedMaps {
+  static AwaitedMaps& instance() { return perLogin<AwaitedMaps>(); }
+
+  // The entry into a map that waits for its tiles, with what has been said of that map since.
+  struct Entry {
+    Message message;
+    std::vector<Message> later;
+    size_t bytes = 0;  // of all that has been said
+  };
+  std::unique_ptr<Entry> entry;
+  std::vector<int64_t> askedAt;  // map by map; the answers come in that order, and don't name theirs
+};

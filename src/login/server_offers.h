@@ -1,0 +1,14 @@
+#pragma once
+
+#include <optional>
+
+#include "base/client.h"
+#include "net/session/message.h"
+
+// What the server that is connected offers. It ends with that connection.
+struct ServerOffers {
+  static ServerOffers& instance() { return perClient<ServerOffers>(); }
+
+  std::optional<Message> serverList;  // waits until this server accepts a login
+  bool accountDeletion = false;       // the player may delete the account
+};
