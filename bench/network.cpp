@@ -10,6 +10,7 @@
 #include "dispatch/message_order.h"
 #include "engine/tcp.h"
 #include "net/request_command.h"
+#include "net/session/i_message_handler.h"
 #include "net/session/session.h"
 #include "net/session/stream_cipher.h"
 #include "practice/server.h"

@@ -24,6 +24,7 @@
 #include "login/server_list_screen.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
+#include "net/session/server_profile.h"
 #include "net/session/session.h"
 #include "play/mod/mod_buttons.h"
 #include "texts/mod_texts.h"
