@@ -9,6 +9,7 @@
 #include "base/record_store.h"
 #include "dispatch/message_order.h"
 #include "engine/utf8.h"
+#include "login/connection_watch.h"
 #include "login/game_data_handshake.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
@@ -18,7 +19,9 @@
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
+#include "play/info_ticker.h"
 #include "play/mod/chat_words.h"
+#include "play/mod/mod_buttons.h"
 #include "play/world_screen.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
@@ -76,6 +79,19 @@ void hidePanels() {
   if (PanelScreen* const second = PanelScreen::second()) second->hide();
 }
 
+void closeWorld() {
+  PanelScreen::instance().resetTabMemory();
+  PanelScreen::instance().hideNow();
+  const WorldScreen::Shared& world = WorldScreen::shared();
+  for (const auto& ticker : {world.infoTicker, world.chatTicker}) ticker->clear();
+}
+
+void setUpLogin() {
+  ConnectionWatch::instance().loginEnded = closeWorld;
+  LoginMenuScreen::corner() = {[](Canvas& g) { ModButtons::instance().paintLoginButton(g); },
+                               [] { return ModButtons::instance().tapLoginButton(); }};
+}
+
 void setUpCanvas() {
   GameCanvas& canvas = GameCanvas::instance();
   const DisplayScaler& scaler = DisplayScaler::instance();
@@ -113,6 +129,7 @@ void setUpClient() {
   };
   readSettings();
   setUpCanvas();
+  setUpLogin();
 
   LoadingScreen::loadImages();
   LoadingScreen::restart();

@@ -18,6 +18,7 @@
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
+#include "play/map_wait.h"
 #include "play/mod/mod_buttons.h"
 #include "play/task_pointer.h"
 #include "play/timed_prompt.h"
@@ -218,6 +219,7 @@ void layers::update() {
     NoticeBox::countDown();
     handleWaiting();
     ConnectionWatch::instance().update();
+    MapWait::instance().update();
     handleResume();
     TopTicker::instance().update();
     Scenery::instance().updateBackground();

@@ -7,8 +7,8 @@
 
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
-#include "login/connection_watch.h"
 #include "net/session/message.h"
+#include "play/map_wait.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -161,7 +161,7 @@ void onLevelCaptions(Message& message) {
   std::vector<std::string> names(in.checkedCount(in.readByte(), 2));
   for (auto& name : names) name = in.readUTF();
   Char::getOwnChar().levelNames = std::move(names);
-  ConnectionWatch::instance().endMapWait();
+  MapWait::instance().answered();
 }
 
 void onActivityPoints(Message& message) { Char::getOwnChar().secondPotential = message.readInt(); }

@@ -27,9 +27,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message_dispatcher.h"
 #include "net/session/second_session.h"
-#include "panel/panel_screen.h"
-#include "play/info_ticker.h"
-#include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
@@ -44,7 +41,6 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
-#include "world/talk/server_text.h"
 
 namespace {
 
@@ -79,39 +75,23 @@ void keepUnsentLine() {
 }
 
 // Nothing of the world may act or be shown in front of the login menu.
-void leaveWorld() {
+void leaveWorld(const Screen& next) {
   keepUnsentLine();
   GameCanvas& canvas = GameCanvas::instance();
   // A question would hold the automatic login, and its server is gone.
   const bool comesBack = ModSettings::instance().autoLogin && wayIn() == WayIn::World;
   if (comesBack && !canvas.isNoticeShown()) canvas.endDlg();
-  if (WorldScreen::isCurrent()) canvas.currentScreen = nullptr;
+  if (canvas.currentScreen != &next) canvas.currentScreen = nullptr;  // the world's ends with the login
   MapThings::instance().clear();
   Mob::forgetMissingSprites();
   Client::current().endLogin();
   Char::Shared& all = Char::shared();
   all.exitRequested = all.exitRefused = all.autoMoving = false;
   ChatTextField::instance().close();
-  ServerText::instance().close();
-  WorldScreen::Shared& world = WorldScreen::shared();
-  world.scoreboard.battle = nullptr;
-  for (const auto& ticker : {world.infoTicker, world.chatTicker}) {
-    if (ticker) ticker->clear();
-  }
+  canvas.menu->drop();
   Camera::instance().enterMap(-1, -1);
   Camera::instance().x = 100;
   TileMap::instance().decorations.clear();
-}
-
-void closePanels() {
-  PanelScreen::instance().resetTabMemory();
-  PanelScreen::instance().hideNow();
-  GameCanvas::instance().menu->drop();
-}
-
-bool isAfterJourney() {
-  const SpaceTravelScreen& journey = SpaceTravelScreen::instance();
-  return Screen::isCurrent(&journey) && journey.hasArrived();
 }
 
 // Any screen on the way into the world.
@@ -209,7 +189,6 @@ void ConnectionWatch::bringLineBack() {
 
 void ConnectionWatch::update() {
   if (isWaiting() || isLoadingMap) updateWait();
-  updateMapWait();
   if (mustLogOut) logOut(LoginMenuScreen::instance());
   handleEvents();
   retryConnect();
@@ -238,39 +217,12 @@ void ConnectionWatch::updateWait() {
   }
 }
 
-// A map that was asked for and doesn't come holds the player. After ten seconds the server is asked for what
-// it always answers, in its order: by the clock alone, a slow line would carry the player twice.
-void ConnectionWatch::updateMapWait() {
-  constexpr int patience = 10'000;
-  const bool isWaited = Char::shared().exitRequested || isAfterJourney();
-  if (!isWaited || isLoadingMap) {
-    mapAskedAt_ = 0;
-    isMapDoubted_ = false;
-    return;
-  }
-  const int64_t now = Clock::currentTimeMillis();
-  if (mapAskedAt_ == 0) mapAskedAt_ = now;
-  if (isMapDoubted_ || now - mapAskedAt_ < patience) return;
-  isMapDoubted_ = true;
-  RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
-}
-
-void ConnectionWatch::endMapWait() {
-  if (!isMapDoubted_) return;
-  isMapDoubted_ = false;
-  mapAskedAt_ = 0;
-  Char::Shared& all = Char::shared();
-  all.exitRefused = all.exitRequested;
-  all.exitRequested = all.autoMoving = false;
-  if (isAfterJourney()) WorldScreen::instance().switchToMe();
-}
-
 // Whatever goes wrong on the way, it ends on the given screen and without a connection.
 void ConnectionWatch::logOut(Screen& next) {
   SoundCues::instance().stopAllSounds();
   TileMap::instance().bgVariant = 0;
-  guarded("ConnectionWatch::leaveWorld", leaveWorld);
-  guarded("ConnectionWatch::closePanels", closePanels);
+  guarded("ConnectionWatch::leaveWorld", [&] { leaveWorld(next); });
+  guarded("ConnectionWatch::loginEnded", loginEnded);
   leaveServer();
   isLoadingMap = mustLogOut = false;
 

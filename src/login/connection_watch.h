@@ -22,8 +22,9 @@ class ConnectionWatch {
   void awaitAnswer();  // to what was just sent, or tells that no server is there
   // The one way out of a login, and of the world that came with it.
   void logOut(Screen& next);
-  static void bringLineBack();  // to the character who was typing it when the connection broke
-  bool mustLogOut = false;      // the next update does, to the login menu
+  std::function<void()> loginEnded = [] {};  // closes what the rooms above show of the world
+  static void bringLineBack();               // to the character who was typing it when the connection broke
+  bool mustLogOut = false;                   // the next update does, to the login menu
 
   void startWait();            // covers the screen until the server answers, for half a minute at most
   void limitWait();            // a wait that has begun by other means ends after that time, too
@@ -31,7 +32,6 @@ class ConnectionWatch {
   bool coversLogin() const;    // a screen on the way into the world
   bool isInWaitState() const;  // or a message says so
   bool isLoadingMap = false;
-  void endMapWait();          // the server has answered what was asked after a map that it has not sent
   int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
   int countdown = 15;
 
@@ -42,7 +42,6 @@ class ConnectionWatch {
 
  private:
   void updateWait();
-  void updateMapWait();
   void handleEvents();
   // The same as leaveServer, for a server that is lost, but what has already come is still handled: it may
   // say why.
@@ -54,8 +53,6 @@ class ConnectionWatch {
   void onSecondSessionEnded();
   void retryConnect();
 
-  int64_t mapAskedAt_ = 0;  // 0: nobody waits for a map
-  bool isMapDoubted_ = false;
   bool retryPending_ = false;
   EachSecond second_;
 };

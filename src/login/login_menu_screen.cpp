@@ -26,7 +26,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
-#include "play/mod/mod_buttons.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -305,7 +304,7 @@ void LoginMenuScreen::updateKey() {
     state().focusIndex = i;
     return;
   }
-  if (ModButtons::instance().tapLoginButton()) return;
+  if (corner().takeTap()) return;
 
   const auto takeKey = [&](int key) { return std::exchange(canvas.keyPressed[key], false); };
   int& focus = state().focusIndex;
@@ -373,7 +372,7 @@ void LoginMenuScreen::paintMenu(Canvas& g) {
   ModImages::instance().paintLogo(g, canvas.halfWidth, std::max(canvas.halfHeight - 15 * (count + 1), 25));
   for (const CommandPtr& button : menuButtons_) button->paint(g);
   paintConnectionIcon(g);
-  ModButtons::instance().paintLoginButton(g);
+  corner().paint(g);
 }
 
 void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {

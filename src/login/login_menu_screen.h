@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -32,6 +33,13 @@ class LoginMenuScreen : public Screen {
 
   static void showDownload();  // asks whether the missing pictures may come
   void startDownload();        // unless it runs
+
+  // A button of the program in the corner of the menu.
+  struct Corner {
+    std::function<void(Canvas& g)> paint = [](Canvas&) {};
+    std::function<bool()> takeTap = [] { return false; };
+  };
+  static Corner& corner() { return perClient<Corner>(); }
 
   void switchToMe() override;
   void update() override;

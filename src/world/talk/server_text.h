@@ -13,7 +13,7 @@ class Command;
 // One long text over everything else, with a face beside it, until the player closes it.
 class ServerText {
  public:
-  static ServerText& instance() { return perClient<ServerText>(); }
+  static ServerText& instance() { return perLogin<ServerText>(); }
 
   bool isOpen() const { return box_ != nullptr; }
   const std::shared_ptr<ChatPopup>& box() const { return box_; }
