@@ -19,7 +19,6 @@
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
 #include "panel/panel_screen.h"
-#include "play/info_ticker.h"
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_buttons.h"
 #include "play/world_screen.h"
@@ -79,15 +78,13 @@ void hidePanels() {
   if (PanelScreen* const second = PanelScreen::second()) second->hide();
 }
 
-void closeWorld() {
+void closePanels() {
   PanelScreen::instance().resetTabMemory();
   PanelScreen::instance().hideNow();
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  for (const auto& ticker : {world.infoTicker, world.chatTicker}) ticker->clear();
 }
 
 void setUpLogin() {
-  ConnectionWatch::instance().loginEnded = closeWorld;
+  ConnectionWatch::instance().loginEnded = closePanels;
   LoginMenuScreen::corner() = {[](Canvas& g) { ModButtons::instance().paintLoginButton(g); },
                                [] { return ModButtons::instance().tapLoginButton(); }};
 }

@@ -167,9 +167,8 @@ void paintPanels(Canvas& g) {
 }
 
 void paintTickers(Canvas& g) {
-  const WorldScreen::Shared& world = WorldScreen::shared();
-  if (world.infoTicker) world.infoTicker->paint(g);
-  if (world.chatTicker) world.chatTicker->paint(g);
+  InfoTicker::info().paint(g);
+  InfoTicker::chat().paint(g);
   if (WorldScreen::hasInstance() && WorldScreen::instance().pendingDialog) {
     WorldScreen::instance().pendingDialog->paint(g);
   }

@@ -7,7 +7,6 @@
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "play/info_ticker.h"
-#include "play/world_screen.h"
 #include "sound/sound_func.h"
 #include "ui/input_field.h"
 #include "world/talk/notice.h"
@@ -22,7 +21,7 @@ void connectRooms() {
     RequestService::instance().requestImage(id);
   };
   pictures.fetchNamed = [](const std::string& name) { RequestService::instance().requestImageByName(name); };
-  Notices::instance().show = [](const std::string& text) { WorldScreen::shared().infoTicker->addInfo(text); };
+  Notices::instance().show = [](const std::string& text) { InfoTicker::info().addInfo(text); };
   SoundFunc::instance().isShown = [] { return ClientTab::instance().isActive(Client::current()); };
 }
 

@@ -58,10 +58,8 @@ void readAvatars(ByteReader& in) {
 void readTickerFaces(int race, ByteReader& in) {
   std::array<int, 3> faces;
   for (int& face : faces) face = in.readShort();
-  const auto& ticker = WorldScreen::shared().infoTicker;
-  if (!ticker) return;
-  ticker->faces = {};
-  ticker->faces[race] = faces;
+  InfoTicker::info().faces = {};
+  InfoTicker::info().faces[race] = faces;
 }
 
 }  // namespace

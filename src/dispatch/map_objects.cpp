@@ -15,7 +15,6 @@
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
-#include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -43,11 +42,10 @@ void placeOwnChar(int x, int y) {
   } else if (x >= mapWidth - 100 && x <= mapWidth) {
     me.direction = -1;
   }
-  const auto& world = WorldScreen::shared();
   const Camera& camera = Camera::instance();
-  if (world.infoTicker && !world.infoTicker->idle) {
-    world.infoTicker->x = x - camera.x;
-    world.infoTicker->y = y - camera.y;
+  if (InfoTicker& ticker = InfoTicker::info(); !ticker.idle) {
+    ticker.x = x - camera.x;
+    ticker.y = y - camera.y;
   }
 }
 

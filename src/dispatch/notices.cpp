@@ -16,6 +16,7 @@
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
 #include "play/mod/chat_words.h"
+#include "play/scoreboard.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -47,7 +48,7 @@ std::shared_ptr<BattleInfo> readBattle(ByteReader& in) {
 }
 
 void endBattle(int result) {
-  WorldScreen::shared().scoreboard.battle.reset();
+  Scoreboard::instance().battle.reset();
   const auto& canvas = GameCanvas::instance();
   const int banner = result == 1 || result == 2 ? result : 0;
   EffectLayers::add(std::make_shared<EffectSkill>(banner, -1, 0, canvas.halfWidth, canvas.halfHeight, 0, 0,
@@ -92,8 +93,7 @@ void onChatLine(Message& message) {
     speaker->redTick = in.readByte() == 1;
     speaker->blueTick = in.readByte() == 1;
   }
-  if (const auto& ticker = WorldScreen::shared().chatTicker)
-    ticker->addPrivate(text, speaker, nameInSecondFont);
+  InfoTicker::chat().addPrivate(text, speaker, nameInSecondFont);
 }
 
 void onNewsList(Message& message) {
@@ -138,7 +138,7 @@ void onWorldReset(Message&) { WorldScreen::instance().resetView(); }
 void onBattleInfo(Message& message) {
   ByteReader& in = message.reader();
   if (in.readByte() != 0) return;
-  auto& battle = WorldScreen::shared().scoreboard.battle;
+  auto& battle = Scoreboard::instance().battle;
   const int kind = in.readByte();
   if (kind == 0) battle = readBattle(in);
   if (kind == 2) endBattle(in.readByte());

@@ -43,8 +43,7 @@ std::vector<std::string> readTexts(ByteReader& in, size_t count) {
 // Somebody who isn't on this map speaks all the same.
 NpcPtr makeAbsentNpc(int templateId, int x, int y, ByteReader& in) {
   const OwnChar& me = Char::getOwnChar();
-  const auto& ticker = WorldScreen::shared().infoTicker;
-  const int avatar = ticker ? ticker->faces[me.race][2] : 0;
+  const int avatar = InfoTicker::info().faces[me.race][2];
   const bool isKnown =
       templateId >= 0 && templateId < static_cast<int>(NpcChar::shared().npcTemplates.size());
   auto npc = std::make_shared<NpcChar>(isKnown ? templateId : -1, 0, x, y, isKnown ? templateId : 0, avatar);

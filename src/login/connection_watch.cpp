@@ -27,7 +27,6 @@
 #include "net/requests/request_service.h"
 #include "net/session/message_dispatcher.h"
 #include "net/session/second_session.h"
-#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -210,10 +209,10 @@ void ConnectionWatch::updateWait() {
   limitWait();
   isLoadingMap = false;  // the map may still come
   const GameCanvas& canvas = GameCanvas::instance();
-  if (WorldScreen::isCurrent()) {
-    canvas.currentScreen->switchToMe();
-  } else if (isLoginCurrent()) {
+  if (isLoginCurrent()) {
     mustLogOut = true;
+  } else if (wayIn() == WayIn::World && canvas.currentScreen == &canvas.world()) {
+    canvas.currentScreen->switchToMe();
   }
 }
 

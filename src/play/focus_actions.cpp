@@ -144,7 +144,7 @@ void FocusActions::act(const MapTargetPtr& target) {
   const MobPtr mob = own.focus.mob.lock();
   if (mob && target == mob && settings.slaughterMobs && !settings.slaughterList.empty() &&
       !std::ranges::count(settings.slaughterList, mob->templateId)) {
-    WorldScreen::shared().infoTicker->addInfo(TextTable::instance().notInSlaughterList);
+    InfoTicker::info().addInfo(TextTable::instance().notInSlaughterList);
   }
   if (!target || (screen.captcha.isShown() && target != own.focus.npc.lock()) || stopUnderCeiling(target))
     return;

@@ -115,7 +115,7 @@ bool FocusActions::checkSkill() {
   const Skill* skill = Char::getOwnChar().currentSkill;
   const TextTable& texts = TextTable::instance();
   if (skill && !hasEnergyFor(*skill)) {
-    WorldScreen::shared().infoTicker->addInfo(texts.notEnoughKi);
+    InfoTicker::info().addInfo(texts.notEnoughKi);
     Char::getOwnChar().autoActTicks = 0;
     return false;
   }

@@ -23,6 +23,10 @@
 #include "world/talk/server_text.h"
 
 namespace {
+struct Tickers {
+  InfoTicker info{InfoTicker::Role::information}, chat{InfoTicker::Role::privateMessages};
+};
+
 constexpr int PARKED_Y = -40;  // above the screen
 constexpr int BAR_STEP_MILLIS = 99;
 constexpr int IDLE_STEPS = 200;
@@ -49,6 +53,9 @@ bool stepBar(SpeechLine& line) {
   return line.barValue > 0;
 }
 }  // namespace
+
+InfoTicker& InfoTicker::info() { return perLogin<Tickers>().info; }
+InfoTicker& InfoTicker::chat() { return perLogin<Tickers>().chat; }
 
 void InfoTicker::addInfo(const std::string& text, int mode) {
   auto& queue = bubble.queue;
@@ -77,11 +84,6 @@ void InfoTicker::answer() const {
   if (!bubble.current || !bubble.current->sender) return;
   const Char& speaker = *bubble.current->sender;
   PrivateChat::instance().write(ChatTextField::instance(), speaker.charId, speaker.name);
-}
-
-void InfoTicker::clear() {
-  bubble.clear();
-  replyCommand = nullptr;
 }
 
 bool InfoTicker::takeTap() {

@@ -14,13 +14,15 @@ class InfoTicker {
  public:
   enum class Role { information, privateMessages };
   explicit InfoTicker(Role role) : role_(role) { bubble.footHeight = FACE_HEIGHT; }
+  // The client's two, until the login ends.
+  static InfoTicker& info();  // beside the player
+  static InfoTicker& chat();  // at the upper right, with private messages
 
   void addInfo(const std::string& text, int mode = SpeechBubble::NORMAL);
   void addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont);
   void update();
   void paint(Canvas& g);
   bool takeTap();  // true when the tap was on a private message or its answer button
-  void clear();
 
   // Small images by race of the player: two frames of the face, and the tutor's face.
   std::array<std::array<int, 3>, 3> faces{};
@@ -48,7 +50,7 @@ class InfoTicker {
   void advanceLastLine();
   void dropLines();
 
-  const Role role_;
+  Role role_;
   int xFraction_ = 0, yFraction_ = 0;
   std::weak_ptr<ChatPopup> heard_;
   int blinkFrame_ = 0, blinkCounter_ = 0;

@@ -1,4 +1,5 @@
 #include "play/status_bars.h"
+#include "play/scoreboard.h"
 
 #include <algorithm>
 
@@ -188,7 +189,7 @@ StatusBars::View StatusBars::uncoveredView() {
   if (duelists().areThere()) return View::Duel;
   const bool isNarrow =
       canvas().width / 2 - halfBattleBar < Image::getWidth(StatusPictures::instance().frame);
-  return WorldScreen::shared().scoreboard.isShown() && isNarrow ? View::Compact : View::Own;
+  return Scoreboard::instance().isShown() && isNarrow ? View::Compact : View::Own;
 }
 
 void StatusBars::startCountdown() {

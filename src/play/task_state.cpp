@@ -24,7 +24,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
   if (hint.empty()) return;
   WorldScreen::Shared& world = WorldScreen::shared();
   if (hint[0] != '#') {
-    if (showHint) world.infoTicker->addInfo(hint);
+    if (showHint) InfoTicker::info().addInfo(hint);
     return;
   }
   const NpcPtr tutor = WorldScreen::makeTutor();

@@ -165,7 +165,7 @@ void TouchButtons::update() {
   if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
   // From the one painted on top to the lowest: the first under the pointer takes the tap.
-  if (world.chatTicker->takeTap()) return;
+  if (InfoTicker::chat().takeTap()) return;
   if (isStickShown()) {
     ModButtons::instance().takeTap();
     updateStick();
@@ -181,7 +181,7 @@ void TouchButtons::update() {
 }
 
 void TouchButtons::updateForPassenger() {
-  if (areBlocked() || WorldScreen::shared().chatTicker->takeTap()) return;
+  if (areBlocked() || InfoTicker::chat().takeTap()) return;
   if (isStickShown()) ModButtons::instance().takeTap();
   tapBadge();
 }

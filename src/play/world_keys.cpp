@@ -210,7 +210,7 @@ void WorldScreen::takeShortcuts() {
 bool WorldScreen::answerNewest() {
   if (const auto prompt = pendingDialog) {
     if (!prompt->isNew()) prompt->accept->perform();
-  } else if (shared().chatTicker->bubble.current) {
+  } else if (InfoTicker::chat().bubble.current) {
     PanelScreen::instance().openMessages();
     PanelScreen::instance().show();
   } else {

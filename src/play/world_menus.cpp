@@ -127,7 +127,7 @@ void WorldScreen::showDeathMenu() {
 NpcPtr WorldScreen::makeTutor() {
   const int race = std::clamp(Char::getOwnChar().race, 0, 2);
   return std::make_shared<NpcChar>(NpcChar::TUTOR, 0, -100, -100, NpcChar::TUTOR,
-                                   shared().infoTicker->faces[race][2]);
+                                   InfoTicker::info().faces[race][2]);
 }
 
 void WorldScreen::showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc) {

@@ -10,6 +10,7 @@
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/mod/mod_status_panel.h"
+#include "play/scoreboard.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -190,7 +191,7 @@ void WorldScreen::paint(Canvas& g) {
   resetToScreen(g);
   paintExpLine(g);
   if (!ScreenEffects::instance().isCovered) paintOverWorld(g);
-  world.scoreboard.paint(g);
+  Scoreboard::instance().paint(g);
   EffectLayers::paint(EffectLayers::instance().screen, g);
 }
 

@@ -5,7 +5,6 @@
 #include "login/login_screen.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "play/info_ticker.h"
 #include "play/timed_prompt.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -29,12 +28,6 @@ struct Held {
 Held& held() { return perLogin<Held>(); }
 
 }  // namespace
-
-WorldScreen::Shared::Shared()
-    : infoTicker(std::make_shared<InfoTicker>(InfoTicker::Role::information)),
-      chatTicker(std::make_shared<InfoTicker>(InfoTicker::Role::privateMessages)) {}
-
-WorldScreen::Shared::~Shared() = default;
 
 WorldScreen::Shared& WorldScreen::shared() { return perClient<Shared>(); }
 

@@ -14,7 +14,6 @@
 #include "play/map_touch.h"
 #include "play/mob_captcha.h"
 #include "play/nearby_button.h"
-#include "play/scoreboard.h"
 #include "play/server_banner.h"
 #include "play/status_bars.h"
 #include "play/touch_buttons.h"
@@ -23,7 +22,6 @@
 #include "world/pointers.h"
 
 class Canvas;
-class InfoTicker;
 class OwnChar;
 class TimedPrompt;
 
@@ -135,9 +133,6 @@ class WorldScreen : public Screen {
 };
 
 struct WorldScreen::Shared {
-  Shared();
-  ~Shared();
-
   // --- state of the game
   bool dataLoaded = false;
   bool controlsEnabled = false;
@@ -148,9 +143,6 @@ struct WorldScreen::Shared {
   int64_t serverClockOffset = 0;
   int gorvoGauge = 0;
 
-  std::shared_ptr<InfoTicker> infoTicker, chatTicker;
-
   // --- the parts of the play that stay
-  Scoreboard scoreboard;
   TouchButtons buttons;
 };

@@ -60,7 +60,7 @@ void WorldScreen::runAutomation() {
 void WorldScreen::updateDigitRoll() {
   if (!digitRoll.update()) return;
   sideLines_.clear();
-  shared().infoTicker->addInfo(digitRoll.caption());
+  InfoTicker::info().addInfo(digitRoll.caption());
 }
 
 // The server learns how long 100 moves took.
@@ -89,8 +89,8 @@ void WorldScreen::updateMap() {
   if (Char::getOwnChar().isFree) nearbyButton.update();
   if (const auto prompt = pendingDialog) prompt->update();
   mapTouch.update();
-  shared().infoTicker->update();
-  shared().chatTicker->update();
+  InfoTicker::info().update();
+  InfoTicker::chat().update();
 }
 
 // What has happened to the own character.

@@ -127,7 +127,7 @@ TEST_F(AutomationTest, ATravelWithoutAWayEndsWithOneNotice) {
     int from, to;
     const char* notice;
   } journeys[] = {{0, 122, "Lỗi tại dữ liệu"}, {27, 102, "Không thể tìm thấy đường đi"}};
-  const auto& notices = WorldScreen::shared().infoTicker->bubble.queue;
+  const auto& notices = InfoTicker::info().bubble.queue;
   wishFor("task 5");
   for (const auto& journey : journeys) {
     goTo(journey.from);
@@ -620,7 +620,7 @@ TEST_F(LowPhoneButtons, MakeWayForTheAnswerToAMessage) {
   Char::getOwnChar().task->taskId = 1;
   const auto from = std::make_shared<Char>();
   from->charId = 5;
-  WorldScreen::shared().chatTicker->addPrivate("Đi câu không?", from, false);
+  InfoTicker::chat().addPrivate("Đi câu không?", from, false);
   play(60);
   tap(TextTable::instance().captionChat);
   EXPECT_TRUE(ChatTextField::instance().isShown);

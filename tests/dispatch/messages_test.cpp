@@ -16,6 +16,7 @@
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
+#include "play/scoreboard.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "practice/packet.h"
@@ -115,7 +116,7 @@ TEST_F(Messages, TheNextStepOfATaskBeginsWithNothingDone) {
 
 TEST_F(Messages, ABattleShowsTheScoreOfEachSide) {
   enum News { BEGINS = 0, SCORES = 1, ENDS = 2, MARKS = 4, TIME = 5 };
-  const auto& battle = WorldScreen::shared().scoreboard.battle;
+  const auto& battle = Scoreboard::instance().battle;
   Packet beginning(ServerCommand::BATTLE_INFO, 0);
   beginning.byte(BEGINS).int16(1).text("Đỏ").text("Xanh");
   hear(beginning.int32(9).int16(60).byte(2));
@@ -184,7 +185,7 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
                          own.boxItems.at(0)->quantity}),
             (std::vector{20, 21, 22}));
   EXPECT_EQ(Char::avatarForHead(23), 24);
-  EXPECT_EQ(world.infoTicker->faces[1], (std::array{25, 26, 27}));
+  EXPECT_EQ(InfoTicker::info().faces[1], (std::array{25, 26, 27}));
   EXPECT_EQ((std::vector<int>{own.sparkle, own.hasTitleMark, own.blueTick, own.auraId, own.setEffectId,
                               own.hatId, own.redTick}),
             (std::vector{1, 1, 1, 28, 29, 30, 1}));

@@ -145,7 +145,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
   ModSettings::instance().statRaiseIndex = 2;
   for (const auto& [news, text] : cases) {
     FloatTexts::instance() = {};
-    WorldScreen::shared().infoTicker->clear();
+    InfoTicker::info().bubble.clear();
     hear(news);
     EXPECT_TRUE(comesToSee(text)) << text;
   }

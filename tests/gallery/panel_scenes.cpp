@@ -13,6 +13,7 @@
 #include "panel/trade.h"
 #include "panel/zone_page.h"
 #include "play/battle_info.h"
+#include "play/scoreboard.h"
 #include "play/world_screen.h"
 #include "practice/bag.h"
 #include "practice/data/tables.h"
@@ -239,7 +240,7 @@ void showBattle() {
   battle->marksPerSide = 5;
   battle->setMarks(false, 3, 4);
   battle->setScores(false, 60, 30);
-  WorldScreen::shared().scoreboard.battle = battle;
+  Scoreboard::instance().battle = battle;
   // A long line.
   for (const auto& boss : ModSettings::instance().recentAppearances) boss->appearedAt -= 3'599'000;
 }
@@ -247,7 +248,7 @@ void showBattle() {
 // Everything that runs out.
 void showTimers() {
   WorldScreen& screen = WorldScreen::instance();
-  WorldScreen::shared().scoreboard.battle = nullptr;
+  Scoreboard::instance().battle = nullptr;
   OwnChar& own = Char::getOwnChar();
   own.countdownText = "Thể lực";
   own.countdownValue = 40;

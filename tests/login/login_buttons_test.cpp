@@ -27,6 +27,7 @@
 #include "play/info_ticker.h"
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_menu.h"
+#include "play/scoreboard.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "support/playing_test.h"
@@ -509,10 +510,10 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
        [] { return ScreenEffects::instance().isCovered; }},
       {"half a chat line", [] { ChatTextField::instance().open(); },
        [] { return ChatTextField::instance().isShown; }},
-      {"news", [&] { world.infoTicker->addInfo(line); },
-       [&] { return !world.infoTicker->bubble.queue.empty(); }},
-      {"private news", [&] { world.chatTicker->addInfo(line); },
-       [&] { return !world.chatTicker->bubble.queue.empty(); }},
+      {"news", [&] { InfoTicker::info().addInfo(line); },
+       [&] { return !InfoTicker::info().bubble.queue.empty(); }},
+      {"private news", [&] { InfoTicker::chat().addInfo(line); },
+       [&] { return !InfoTicker::chat().bubble.queue.empty(); }},
       {"a timed effect",
        [] {
          hear(ServerCommand::ICON_TIMER, {0, 5, 0, 60});
@@ -539,10 +540,8 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
       {"a long text", [] { ServerText::instance().show("a", 0); },
        [] { return ServerText::instance().isOpen(); }},
       {"a battle",
-       [] {
-         WorldScreen::shared().scoreboard.battle = std::make_shared<BattleInfo>(false, 1, "a", "b", 1, 60);
-       },
-       [] { return WorldScreen::shared().scoreboard.battle != nullptr; }},
+       [] { Scoreboard::instance().battle = std::make_shared<BattleInfo>(false, 1, "a", "b", 1, 60); },
+       [] { return Scoreboard::instance().battle != nullptr; }},
       {"an order", [] { RequestService::instance().requestGateChange(); },
        [] { return OpenOrders::instance().isBlocking(); }},
       {"songs on their way", [] { MusicPlayer::instance().musicLoading = true; },

@@ -11,7 +11,6 @@
 #include "login/server_offers.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
-#include "play/world_screen.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
@@ -99,7 +98,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {messages, {texts.messages + ModTexts::TAP_TO_CHAT}, "chatWorld text=\"chào\"", "", "chào"},
       {messages, {texts.hideWorldChat}, "", texts.showWorldChat},
   });
-  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  InfoTicker& ticker = InfoTicker::chat();
   ticker.addPrivate("chào", person->sender, false);
   EXPECT_TRUE(ticker.bubble.queue.empty()) << "it is hidden";
   EXPECT_EQ(RecordStore::loadInt("viewchat"), 0);
@@ -514,7 +513,7 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
     panel.hideNow();
     steps(1);
   }
-  const auto& told = WorldScreen::shared().infoTicker->bubble.queue;
+  const auto& told = InfoTicker::info().bubble.queue;
   EXPECT_TRUE(!told.empty() && told.back()->text == texts.goToFlashingPoint);
   panel.openCharacterSheet();
   TileMap::instance().mapId = 100;

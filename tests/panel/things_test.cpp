@@ -180,7 +180,7 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
     PanelPrompts::instance().starCount();
     type(stars);
     press("return");
-    const auto& lines = WorldScreen::shared().infoTicker->bubble.queue;
+    const auto& lines = InfoTicker::info().bubble.queue;
     EXPECT_TRUE(std::ranges::any_of(lines, [&](const auto& line) { return line->text == told; })) << told;
   }
   EXPECT_EQ(automatic.wishedStars(), 5);

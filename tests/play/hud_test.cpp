@@ -4,6 +4,7 @@
 #include "net/server_command.h"
 #include "panel/panel_screen.h"
 #include "play/battle_info.h"
+#include "play/scoreboard.h"
 #include "play/status_bars.h"
 #include "play/task_pointer.h"
 #include "play/task_state.h"
@@ -130,7 +131,7 @@ TEST_F(HudTest, ABattleShowsItsSidesAndItsTime) {
            .byte(2));
   steps(1);
   EXPECT_TRUE(isPainted("Đỏ") && isPainted("Xanh") && isRunning(600));
-  BattleInfo& battle = *world.scoreboard.battle;
+  BattleInfo& battle = *Scoreboard::instance().battle;
   battle.startTime = 0;
   hear(Packet(ServerCommand::BATTLE_INFO, 0).byte(LASTS).int16(900));
   steps(1);

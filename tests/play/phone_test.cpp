@@ -174,10 +174,10 @@ TEST_P(PhoneTest, AFingerThatTremblesSteersNowhere) {
 }
 
 TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
-  world.chatTicker->addPrivate("Đi câu không?", addChar(5, own.x), false);
+  InfoTicker::chat().addPrivate("Đi câu không?", addChar(5, own.x), false);
   steps(60);
-  const SpeechBubble& bubble = world.chatTicker->bubble;
-  tap(world.chatTicker->x + bubble.boxX - 5, world.chatTicker->y + bubble.boxY + bubble.boxHeight / 2);
+  const SpeechBubble& bubble = InfoTicker::chat().bubble;
+  tap(InfoTicker::chat().x + bubble.boxX - 5, InfoTicker::chat().y + bubble.boxY + bubble.boxHeight / 2);
   steps(20);
   EXPECT_FALSE(canvas.menu->showing);
   EXPECT_TRUE(PanelScreen::instance().isShown);

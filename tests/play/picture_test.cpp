@@ -3,6 +3,7 @@
 #include "graphics/text_font.h"
 #include "play/battle_info.h"
 #include "play/mod/mod_status_panel.h"
+#include "play/scoreboard.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "world/char/clan.h"
@@ -67,12 +68,12 @@ TEST_F(PictureTest, OfTheWorldShowsWhateverHappens) {
       {"a marker", [&] { AnimEffect::atPoint(marker, own.x + 100, own.y, 3); }},
       {"the sky is dark", [&] { ScreenEffects::instance().summon.isDark = true; }},
       {"a battle begins",
-       [&] { world.scoreboard.battle = std::make_shared<BattleInfo>(false, map.mapId, "", "", 9, 0); }},
-      {"the left side leads", [&] { world.scoreboard.battle->leftScore = 5; }},
-      {"the right side leads", [&] { world.scoreboard.battle->rightScore = 7; }},
-      {"lives are counted", [&] { world.scoreboard.battle->marksPerSide = 3; }},
-      {"the left side has one", [&] { world.scoreboard.battle->leftMarks = 1; }},
-      {"the right side has one", [&] { world.scoreboard.battle->rightMarks = 1; }},
+       [&] { Scoreboard::instance().battle = std::make_shared<BattleInfo>(false, map.mapId, "", "", 9, 0); }},
+      {"the left side leads", [&] { Scoreboard::instance().battle->leftScore = 5; }},
+      {"the right side leads", [&] { Scoreboard::instance().battle->rightScore = 7; }},
+      {"lives are counted", [&] { Scoreboard::instance().battle->marksPerSide = 3; }},
+      {"the left side has one", [&] { Scoreboard::instance().battle->leftMarks = 1; }},
+      {"the right side has one", [&] { Scoreboard::instance().battle->rightMarks = 1; }},
       {"two fight",
        [&] {
          map.mapId = ARENA;

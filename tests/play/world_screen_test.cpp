@@ -262,10 +262,11 @@ TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
   EXPECT_FALSE(panel.isShown) << "nothing has come yet";
   for (const bool byKey : {true, false}) {
     panel.openCharacterSheet();
-    world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
+    InfoTicker::chat().addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
     steps(40);
-    EXPECT_GT(world.chatTicker->replyCommand->x, canvas.halfWidth) << "below the message, beside the buttons";
-    EXPECT_LT(world.chatTicker->replyCommand->y, canvas.halfHeight);
+    EXPECT_GT(InfoTicker::chat().replyCommand->x, canvas.halfWidth)
+        << "below the message, beside the buttons";
+    EXPECT_LT(InfoTicker::chat().replyCommand->y, canvas.halfHeight);
     byKey ? press("y") : tap("Đi câu không?");
     steps(40);
     EXPECT_TRUE(panel.isShown && panel.type == PanelScreen::TYPE_MESSAGES);
@@ -275,9 +276,9 @@ TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
 }
 
 TEST_F(WorldScreenTest, APrivateMessageIsAnsweredByItsButton) {
-  world.chatTicker->addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
+  InfoTicker::chat().addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
   steps(60);
-  SpeechLine& message = *world.chatTicker->bubble.current;
+  SpeechLine& message = *InfoTicker::chat().bubble.current;
   const int left = message.barValue;
   message.barTick = 0;  // that was long ago
   steps(10);
@@ -595,7 +596,7 @@ TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
 }
 
 TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
-  const SpeechBubble& messages = world.chatTicker->bubble;
+  const SpeechBubble& messages = InfoTicker::chat().bubble;
   int timeLeft = 0;
   engine::InputEvent finger{engine::InputEvent::Kind::pointerDown};
   finger.x = finger.y = 200;
@@ -611,7 +612,7 @@ TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
        },
        [&] { return !own.inTransport && own.y == GROUND && !Transport::bringsPlayer(); }},
       {"a private message waits",
-       [&] { world.chatTicker->addPrivate("hi", std::make_shared<Char>(), false); },
+       [&] { InfoTicker::chat().addPrivate("hi", std::make_shared<Char>(), false); },
        [&] { return messages.current && messages.current->barValue == timeLeft; }},
       {"a finger is let go", [&] { engine::stepProgram(program, 1, {finger}); },
        [&] {
@@ -910,8 +911,8 @@ TEST_F(WorldScreenTest, WhoIsStunnedSeesNothingUntilItIsOver) {
 
 TEST_F(WorldScreenTest, ANoticeStaysReadableWhileTheTutorAsks) {
   constexpr int tutor = 5;
-  for (int i = 0; i < 2; i++) world.infoTicker->addInfo("Hết đậu thần");
-  EXPECT_EQ(world.infoTicker->bubble.queue.size(), 1u) << "it is said once";
+  for (int i = 0; i < 2; i++) InfoTicker::info().addInfo("Hết đậu thần");
+  EXPECT_EQ(InfoTicker::info().bubble.queue.size(), 1u) << "it is said once";
   steps(10);
   const auto npc = std::make_shared<NpcChar>(tutor, 0, 0, 0, tutor, 0);
   npc->charId = tutor;

@@ -475,7 +475,7 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
 }
 
 TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
-  InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  InfoTicker& ticker = InfoTicker::info();
   const PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
   for (const bool withPanels : {false, true}) {
@@ -487,7 +487,7 @@ TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
     for (const int x : {10, canvas.width - 10}) {
       SCOPED_TRACE(x);
       own.x = Camera::instance().x + x;
-      ticker.clear();
+      ticker.bubble.clear();
       ticker.addInfo("Hãy vào làng");
       for (int i = 0; i < 40; i++) ticker.update(), canvas.gameTick++;
       EXPECT_GE(ticker.x + ticker.bubble.boxX, left);
@@ -533,15 +533,15 @@ TEST_F(WidgetTest, TheTickerSpeaksAgainAfterATalkThatEndedAtOnce) {
   constexpr int tutor = 5;
   const auto npc = std::make_shared<NpcChar>(-1, 0, 0, 0, 0, 0);
   npc->charId = tutor;
-  InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  InfoTicker& ticker = InfoTicker::info();
   const auto speaksAgain = [&] {
     ticker.addInfo("tin mới");
     for (int i = 0; i < 30; i++) ticker.update();
     const bool isShown = ticker.bubble.current && ticker.bubble.current->text == "tin mới";
-    ticker.clear();
+    ticker.bubble.clear();
     return isShown;
   };
-  ticker.clear();
+  ticker.bubble.clear();
   NpcTalk::instance().show("Chào con", npc);
   ticker.update();
   NpcTalk::instance().drop();
@@ -600,17 +600,17 @@ TEST_F(WidgetTest, WhatIsSaidStandsLongEnoughToBeRead) {
 }
 
 TEST_F(WidgetTest, TickerShowsTheFirstTextAfterItWasCleared) {
-  InfoTicker& ticker = *WorldScreen::shared().infoTicker;
+  InfoTicker& ticker = InfoTicker::info();
   ticker.addInfo(std::string(200, 'a'));
   for (int i = 0; i < 150; i++) ticker.update();
-  ticker.clear();
+  ticker.bubble.clear();
   ticker.addInfo("b");
   ticker.update();
   EXPECT_FALSE(ticker.bubble.queue.empty());
 }
 
 TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
-  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  InfoTicker& ticker = InfoTicker::chat();
   for (const int charId : {71, 72}) {
     const auto sender = std::make_shared<Char>();
     sender->charId = charId;
@@ -627,7 +627,7 @@ TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
   EXPECT_EQ(asked(), Lines{"chatPlayer charId=71 text=\"yes\""});
 
   // The own line comes back; under it the player writes on to the same one.
-  ticker.clear();
+  ticker.bubble.clear();
   const auto own = std::make_shared<Char>();
   own->charId = Char::getOwnChar().charId;
   ticker.addPrivate("yes", own, false);
@@ -642,7 +642,7 @@ TEST_F(WidgetTest, ReplyGoesToWhoeverIsShown) {
 }
 
 TEST_F(WidgetTest, TheOwnWordsMakeWayForTheAnswer) {
-  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  InfoTicker& ticker = InfoTicker::chat();
   const auto friendly = std::make_shared<Char>(), own = std::make_shared<Char>();
   own->charId = Char::getOwnChar().charId = 5;
   ticker.addPrivate("hi", own, false);
@@ -654,7 +654,7 @@ TEST_F(WidgetTest, TheOwnWordsMakeWayForTheAnswer) {
 }
 
 TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {
-  InfoTicker& ticker = *WorldScreen::shared().chatTicker;
+  InfoTicker& ticker = InfoTicker::chat();
   ticker.addPrivate("hi", std::make_shared<Char>(), false);
   const SpeechLine& line = *ticker.bubble.current;
   const auto secondsPass = [&] {

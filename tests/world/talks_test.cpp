@@ -144,8 +144,8 @@ TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
 TEST_F(TalksTest, APrivateMessageIsReadOnSmallScreensToo) {
   for (const int zoom : {2, 1}) {
     Canvas::shared().zoom = zoom;
-    world.chatTicker->clear();
-    world.chatTicker->addPrivate("Đi câu không?", addChar(5, own.x), false);
+    InfoTicker::chat().bubble.clear();
+    InfoTicker::chat().addPrivate("Đi câu không?", addChar(5, own.x), false);
     steps(30);
     EXPECT_TRUE(isPainted("Đi câu không?")) << zoom;
   }

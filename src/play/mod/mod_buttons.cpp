@@ -25,7 +25,6 @@
 #include "play/mod/mod_status_panel.h"
 #include "play/mod/player_orders.h"
 #include "play/mod/switches.h"
-#include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"

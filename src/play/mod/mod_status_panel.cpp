@@ -17,6 +17,7 @@
 #include "login/mod_images.h"
 #include "panel/boss_pages.h"
 #include "panel/crystallizing.h"
+#include "play/scoreboard.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
@@ -183,7 +184,7 @@ void paintLogo(Canvas& g) {
     if (mapId == arena) return;
   }
   const bool isDuel = StatusBars::view() == StatusBars::View::Duel;
-  if (images.logoFrames.empty() || isDuel || WorldScreen::shared().scoreboard.isShown())
+  if (images.logoFrames.empty() || isDuel || Scoreboard::instance().isShown())
     return;  // the score stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
   const auto [x, y] = ModStatusPanel::badgePlace();

@@ -19,7 +19,6 @@
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_buttons.h"
 #include "play/mod/switches.h"
-#include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/pupil.h"
 #include "sound/music_player.h"
@@ -45,7 +44,7 @@ struct AutomationMenus : AutomationTest {
   static void say(const std::string& word) { ModController::instance().performWord(word); }
   // The beginning of a line that waits in the news.
   static bool isSaid(const std::string& text) {
-    return std::ranges::any_of(WorldScreen::shared().infoTicker->bubble.queue,
+    return std::ranges::any_of(InfoTicker::info().bubble.queue,
                                [&](const auto& line) { return line->text.starts_with(text); });
   }
   static void answer(const std::string& text) {
@@ -521,7 +520,7 @@ TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
   };
   own.focus.clear();
   for (const auto& [act, text] : cases) {
-    WorldScreen::shared().infoTicker->bubble.queue.clear();
+    InfoTicker::info().bubble.queue.clear();
     act();
     EXPECT_TRUE(waitUntil([&] { return isSaid(text); })) << text;
   }
