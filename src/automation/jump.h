@@ -4,4 +4,4 @@
 
 void jumpTo(int x, int y);
 void jumpBy(int dx, int dy);     // not beyond the map, and down only as far as the ground
-void jumpToNpc(int templateId);  // and turns to it; stays where it is close by
+void jumpToNpc(int templateId);  // and turns to it; nothing happens close by

@@ -19,7 +19,7 @@
 #include "world/map_things.h"
 #include "world/talk/notice.h"
 
-// Until the server has answered, nobody knows whether it works.
+// Waits for the server's answer: asked before it, the same thing would be used twice.
 static Routine<> useOne(ItemAuto item) {
   constexpr int timerBehindBag = 500;
   const int64_t before = ItemUse::countInBag(item.id);

@@ -93,7 +93,7 @@ void ModSettings::dropErrands() {
 void ModSettings::applyTargetFps(std::string_view text, bool save) {
   const int value = parseInt(text).value_or(0);
   targetFps = value >= 30 && value <= 240 ? value : DEFAULT_FPS;
-  // The machine's; chosen by the player alone.
+  // Both clients have one frame rate. The second one changes it only when the player says so.
   if (save || !isSecondClient()) engine::setFrameRate(targetFps);
   if (save) saveSettings();
 }

@@ -24,8 +24,8 @@ int64_t raisedValue(int owner, int stat) {
   return raised.baseValue(stat);
 }
 
-// By 100, 10 or 1 steps, whatever the goal has room for. Until the server has answered nobody knows how much
-// is still missing.
+// By 100, 10 or 1 steps, whatever the goal has room for. Waits for the server's answer: asked before it, the
+// next steps would go beyond the goal.
 Routine<> raise(int owner, int stat, int64_t missing) {
   const int64_t before = raisedValue(owner, stat);
   const int gain = Char::getOwnChar().gainOf(stat);

@@ -12,8 +12,8 @@ class ModWorkers {
   static ModWorkers& instance() { return perClient<ModWorkers>(); }
 
   void workersTick();  // every update of the world
-  // For routines of the automation: the time, and then the next turn of the workers. Without the world, and
-  // with the automation off, everything rests.
+  // How routines of the automation wait: that long, and then until the workers run. They don't outside the
+  // world, or with the automation off.
   static Routine<> pause(int millis);
   // After a request: until the server has answered it, as the condition tells. False when no answer comes
   // within five seconds; only then may the same thing be asked again.
@@ -22,7 +22,7 @@ class ModWorkers {
 
  private:
   bool isWorking() const;  // in this step
-  // True when the period has passed since the step's last turn, which is now.
+  // True once in that time; notes when that was.
   static bool takeTurn(int64_t& last, int millis);
   void buyStep();
   void statRaiseStep();

@@ -8,7 +8,7 @@
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"
 
-// Who has no gems left would ask for a new life for ever.
+// Without gems the automatic revival would ask the server for ever.
 static void hearAboutRevival(const std::string& text) {
   bool& isOn = ModSettings::instance().autoRevive;
   if (!isOn || !Char::getOwnChar().isDead() || toLower(text).find("không đủ ngọc") == text.npos) return;

@@ -77,7 +77,7 @@ Routine<> AutoPlaySettings::goBack() {
   if (Char::getOwnChar().isDead()) co_await goHome();
   if (TileMap::isHome(map.mapId)) co_await collectAtHome();
 
-  // Without a map the player has changed their mind.
+  // Once the player has switched it off, no map is saved.
   if (settings().goBackMap != -1) TravelController::instance().startTravel(settings().goBackMap);
   while (settings().goBackMap != -1 && settings().goBackMap != map.mapId) {
     if (Char::getOwnChar().isDead()) {

@@ -76,7 +76,7 @@ Routine<> turnWheel() {
   ModSettings& settings = ModSettings::instance();
   while (settings.autoWheel) {
     if (TileMap::instance().mapId != WHEEL_MAP) {
-      // The player is on the way.
+      // Waits until the player has come there.
     } else if (Char::getOwnChar().x != x) {
       jumpTo(x, y);
     } else if (ModActions::instance().wheelChestFull) {

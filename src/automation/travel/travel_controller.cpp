@@ -38,7 +38,7 @@ bool canAct() {
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }
 
-// A menu that names the place shows the way better than the numbers of the graph.
+// The entry that names the place. Where there is one, the number that the graph has for it may be wrong.
 std::optional<int> findEntryTo(int mapId) {
   constexpr struct {
     int first, last;
@@ -86,7 +86,7 @@ void TravelController::finish(const std::string& notice) {
   stopTravel();
 }
 
-// Somebody who was asked on that map has led on, or come as far as his menu.
+// Whoever was asked on that map has led the player on, or shown a menu.
 bool TravelController::isAnswered(int askedOn) const {
   return !travelActive || TileMap::instance().mapId != askedOn || menuHasCome_;
 }
@@ -103,7 +103,8 @@ Routine<> TravelController::travel() {
   }
 }
 
-// A capsule in the bag adds the places that it leads to. Its list is taken even when the travel has ended.
+// A capsule in the bag adds the places that it leads to. Its list is awaited even when the travel has ended
+// meanwhile, or the panel would show it.
 Routine<> TravelController::buildGraph() {
   MapGraph::instance().build();
   const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
@@ -115,7 +116,7 @@ Routine<> TravelController::buildGraph() {
   destinationListArrived = true;
 }
 
-// Ends at the target, off the path, with the player's death, and when the target is another one.
+// Ends at the target, and where the path is no use any more: off it, after a death, with another target.
 Routine<> TravelController::follow(PathFinder::Route path) {
   constexpr int stepPause = 600, mostSteps = 20, questionInVain = 5;
   size_t at = 0;
@@ -142,7 +143,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
       const bool goesOn = co_await ModWorkers::answered([=, this] { return !hasAsked || isAnswered(here); });
       if (!goesOn) steps += questionInVain - 1;
     }
-    co_await ModWorkers::pause(stepPause);  // the map comes right behind the menu
+    co_await ModWorkers::pause(stepPause);  // after a menu the next map may just be coming
   }
 }
 

@@ -45,13 +45,13 @@ class TravelController {
   int destinationMapId(std::string text) const;
   bool isAnswered(int askedOn) const;
   void walkIntoGate();
-  // These tell whether somebody was asked for the step, who answers.
+  // These are true when an NPC or the server was asked, whose answer has to be awaited.
   bool stepTo(int nextMap);
   bool talkToNpc(const std::vector<int>& info);
   bool detourForNpc();
 
   int stepTarget_ = 0;
-  bool menuHasCome_ = false;  // of somebody who was asked for the last step
+  bool menuHasCome_ = false;  // from the NPC who was asked for the last step
   bool detourFrom29_ = false;
   int detours_ = 0;  // since the last NPC was met
   int mapBeforeCapsule_ = -1;

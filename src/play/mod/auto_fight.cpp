@@ -104,8 +104,8 @@ Point highestGroundBetween(int fromX, int toX) {
   return best;
 }
 
-// Nobody falls through a platform. From one that lies above the target the way leads over its nearer end, but
-// not where the map ends too.
+// Nobody falls through a platform. Who stands on one above the target walks to its nearer end, or to the
+// other end where the platform reaches the edge of the map.
 std::optional<Point> endOfPlatformAbove(int x, int y) {
   constexpr int tile = TileMap::TILE_SIZE, edge = 2;
   const TileMap& map = TileMap::instance();
@@ -157,7 +157,7 @@ void standAt(int x, int y) {
 bool strikeMob(const MobPtr& mob) {
   constexpr int landEvery = 50;
   OwnChar& own = Char::getOwnChar();
-  own.focus.character.reset();  // some skills would go to that one
+  own.focus.character.reset();  // or some skills would strike that one
   Skill* const skill = chooseSkill();
   if (own.isShowingSkill() || !skill) return true;
   mob->x = mob->spawnX;
@@ -248,6 +248,6 @@ bool AutoPlay::fightChar() {
   if (own.isShowingSkill() || !skill || !select(skill)) return true;
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
   WorldScreen::instance().focusActions.act(target);
-  own.autoActTicks = 0;  // or the next blow would be for whomever it finds when this one has died
+  own.autoActTicks = 0;  // or it would attack somebody else when this one has died
   return true;
 }

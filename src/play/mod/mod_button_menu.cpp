@@ -31,7 +31,7 @@ void askForButton(ButtonFunction function) {
     bar.ask({"Nhập ký hiệu - " + number, "VD: A", InputField::INPUT_ALNUM, longestSign}, create(true));
   } else {
     bar.ask({"Nhập nội dung - " + number, "VD: Xin chào!"}, [create](const std::string& text) {
-      ModButtons::instance().chatButtonText = toLower(trim(text));  // as all that is said
+      ModButtons::instance().chatButtonText = toLower(trim(text));  // as the chat sends what is typed
       create(true)("CH");
     });
   }

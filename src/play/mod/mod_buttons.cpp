@@ -88,7 +88,7 @@ int aboveHeads() { return Camera::instance().feetY() - 55; }
 
 }  // namespace
 
-// Its slot's place in the row, or the next one where neither another one nor the clock is.
+// The slot's own place in the row. When another button or the clock is there, the next free one.
 void ModButtons::findPlace(ModButton& button, int slot) const {
   const int size = ModImages::instance().buttonSize, places = GameCanvas::instance().width / (size + GAP);
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();

@@ -62,7 +62,7 @@ class ModButtons {
   bool tapLoginButton();  // true when a tap was for it
   void takeTap();
   Camera::Corner layOut(int x, int y);    // beside the focus button there; what they cover
-  void layOutSongs();                     // when the camera knows that
+  void layOutSongs();                     // after layOut, when the camera knows what is covered
   std::vector<ModButton*> shown() const;  // the topmost last
   static bool isPointerOnBadge();         // at the top of the picture
   static void pressBadge();               // opens the menu

@@ -6,7 +6,7 @@ struct Skill;
 
 // What everything that strikes by itself asks: whom it may strike, with which skill, and the blow without a
 // pose.
-bool mayStrike(const MobPtr& mob);  // a living one; none is false
+bool mayStrike(const MobPtr& mob);  // it is there, lives and can be attacked
 bool isReady(const Skill& skill);   // may be chosen, has rested, and there is KI for it
 // With the current skill, at its cost.
 void strike(const MobPtr& mob);

@@ -27,7 +27,7 @@ void set(bool ModSettings::*flag, bool on) {
 
 void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
 
-// The world goes on with an attack that has begun, unless it is told.
+// Or an attack that has begun would go on.
 void lowerWeapon() {
   OwnChar& own = Char::getOwnChar();
   own.autoAttackArmed = false;
