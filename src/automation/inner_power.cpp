@@ -46,7 +46,7 @@ Routine<> rollInnerPower() {
     server_menu::choose(confirm);
     co_await ModWorkers::pause(500);
     co_await ModWorkers::answered([&] { return wanted == -1 || actions.powerCame; });
-    if (!actions.powerCame) actions.endRoll();  // the player can't pay for another one
+    if (!actions.powerCame) actions.endRoll();  // no power came: the roll couldn't be paid
   }
 }
 

@@ -25,7 +25,7 @@ int lowestGround(int x) {
 
 void jumpTo(int x, int y) {
   OwnChar& own = Char::getOwnChar();
-  for (const int step : {0, 1, 0}) {  // the server takes only a place that differs from the last
+  for (const int step : {0, 1, 0}) {  // the server ignores a place that it has just been told
     own.placeAt(x, y + step);
     own.reportPlace();
   }

@@ -33,7 +33,7 @@ void eachStored(ModSettings& settings, Visit visit) {
   visit(settings.beanHpPercent);
   visit(settings.beanMpPercent);
   visit(settings.bossNotices);
-  if (isSecondClient()) return;  // the machine's are the first one's
+  if (isSecondClient()) return;  // what belongs to the machine is stored by the first client
   MachineSettings& machine = MachineSettings::instance();
   visit(machine.intAmounts);
   visit(machine.resourceBitFlip);
@@ -82,7 +82,7 @@ void ModSettings::setActive(bool on) {
   if (std::exchange(activeCharId_, charId) != charId) dropErrands();
 }
 
-// What was meant for one character shall neither move the next one nor cost it anything.
+// Another character plays: what the last one was told to do must neither move it nor cost it anything.
 void ModSettings::dropErrands() {
   if (TravelController::instance().travelActive) TravelController::instance().stopTravel();
   AutoPlaySettings::instance().stayHere();

@@ -57,7 +57,7 @@ Routine<> collectAtHome() {
   }
 }
 
-// The travel may have given up, or the player may have sent it elsewhere.
+// False when the travel has given up, or the player has sent it elsewhere.
 bool isTravellingBack() {
   const TravelController& travel = TravelController::instance();
   return travel.travelActive && travel.targetMap == settings().goBackMap;

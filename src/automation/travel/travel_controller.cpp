@@ -38,7 +38,7 @@ bool canAct() {
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }
 
-// The entry that names the place. Where there is one, the number that the graph has for it may be wrong.
+// The entry of the open menu that names the place. Without one the numbers of the graph choose.
 std::optional<int> findEntryTo(int mapId) {
   constexpr struct {
     int first, last;
@@ -136,7 +136,7 @@ Routine<> TravelController::follow(PathFinder::Route path) {
     }
     if (here != path[at]) co_return;
     if (canAct()) {
-      // The gate isn't there, the menu has no effect or the server says no.
+      // Too many steps on one map: its gate is missing, the menu has no effect or the server refuses.
       if (++steps > mostSteps) co_return finish(NO_WAY);
       const bool hasAsked = stepTo(path[at + 1]);
       menuHasCome_ = false;

@@ -29,7 +29,7 @@ class TravelController {
 
   void offerMaps(const std::vector<int>& mapIds);
   void onDestinationChosen(int row);
-  // True when the player has asked for the list, and not the travel.
+  // True when the player has asked for the list, false when the travel did.
   bool takeDestinations(std::vector<Destination> offered);
   void onNpcMenu() { menuHasCome_ = true; }
   void onInfoText(std::string_view text);

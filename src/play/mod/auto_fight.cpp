@@ -67,13 +67,13 @@ Skill* chooseSkill() {
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
     if (!skill || skill->needsPlayer() || !isReady(*skill)) continue;
     const bool restores = skill->tmpl->templateId == SkillId::RECHARGE;
-    if (restores && own.mp >= own.maxMp / 2) continue;  // lost HP are a matter for beans
+    if (restores && own.mp >= own.maxMp / 2) continue;  // only for KI: beans restore HP
     if (isBetterSkill(*skill, best)) best = skill;
   }
   return best;
 }
 
-// False while the character can't change it.
+// False while the character can't change its skill.
 bool select(Skill* skill) {
   const OwnChar& own = Char::getOwnChar();
   if (skill != own.currentSkill) WorldScreen::instance().focusActions.useSkill(skill);
@@ -191,7 +191,7 @@ void AutoPlay::tick() {
   if (own.recharging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
 }
 
-// Asks for one item after the other; true while there are some, so that nobody fights meanwhile.
+// Picks up one item after the other. True while there are some: the character doesn't fight meanwhile.
 bool AutoPlay::pickStep() {
   constexpr int pickPause = 500;
   const auto& items = MapThings::instance().items;
@@ -239,7 +239,7 @@ bool AutoPlay::fightChar() {
   if (isNew) target = lastAttackableChar();
   if (!target) own.focus.character.reset();
   if (!target) return true;
-  if (isNew || own.focus.mob.lock()) own.setFocus(target);  // a mob in focus would get the blow
+  if (isNew || own.focus.mob.lock()) own.setFocus(target);  // else the blow strikes the mob in focus
   if (isNew) {
     if (settings().teleportToTarget) return approach(target->x, target->y);
     standAt(target->x, target->y);

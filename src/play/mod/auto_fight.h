@@ -18,7 +18,7 @@ class AutoPlay {
   void waitFor(int millis);
   bool isWaiting() const;
   bool pickStep();
-  // These are false when the next update goes on at once.
+  // True when the next step has to wait for a moment.
   static bool fightMob();
   static bool fightChar();
 

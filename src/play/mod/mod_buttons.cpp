@@ -48,7 +48,7 @@ void sendChat() {
   if (!text.empty()) RequestService::instance().chat(text);
 }
 
-// A second tap soon after it would undo what it does.
+// For switches: a second quick tap would turn them back.
 std::function<void()> turning(void (*turn)()) {
   return [turn] {
     turn();
@@ -238,7 +238,7 @@ Camera::Corner ModButtons::layOut(int x, int y) {
   return {canvas.width - upperLeft.x + size / 2 + gap, canvas.height - upperLeft.y + size / 2 + gap};
 }
 
-// Above those of the player, beside the menu button.
+// Above the buttons that the player made, beside the menu button.
 void ModButtons::layOutSongs() {
   const ModImages& images = ModImages::instance();
   const int y = aboveHeads() - images.buttonSize - GAP;

@@ -61,7 +61,7 @@ class ModButtons {
   void paintLoginButton(Canvas& g);
   bool tapLoginButton();  // true when a tap was for it
   void takeTap();
-  Camera::Corner layOut(int x, int y);    // beside the focus button there; what they cover
+  Camera::Corner layOut(int x, int y);    // beside the focus button there; returns what they cover
   void layOutSongs();                     // after layOut, when the camera knows what is covered
   std::vector<ModButton*> shown() const;  // the topmost last
   static bool isPointerOnBadge();         // at the top of the picture

@@ -141,7 +141,7 @@ int listEnd() {
   return buttons > 0 ? canvas().height - buttons : SkillBar::instance().y - 20;
 }
 
-// In the middle, or under the list of players where that reaches so far.
+// In the middle; under the list of players when that is as wide.
 void paintFocus(Canvas& g) {
   constexpr int usualY = 70, gap = 4;
   const OwnChar& own = Char::getOwnChar();
