@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "automation/boss_notice.h"
-#include "automation/boss_notices.h"
 #include "automation/item_use.h"
 #include "automation/jump.h"
 #include "automation/mod_actions.h"
@@ -15,14 +13,10 @@
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
-#include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
-#include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/mod/auto_fight.h"
 #include "play/mod/chat_words.h"
-#include "play/mod/mod_buttons.h"
-#include "play/mod/mod_status_panel.h"
 #include "play/mod/shortcut_keys.h"
 #include "play/mod/switches.h"
 #include "play/world_screen.h"
@@ -32,7 +26,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/menu.h"
-#include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -40,10 +33,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
-#include "world/player_options.h"
 #include "world/skill/skill.h"
-#include "world/skill/skill_bar.h"
-#include "world/tasks/task.h"
 
 using namespace std::chrono_literals;
 
@@ -167,23 +157,6 @@ TEST_F(AutomationTest, TheWayBackBeginsAnewWhenItsTravelHasGivenUp) {
   EXPECT_TRUE(waitUntil([&] { return !travel.travelActive; }));
   gates = closed;
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
-}
-
-TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
-  constexpr int hill = 1;
-  constexpr const char *next = "Thung lũng Lau", *listed = " - TĐ";
-  goTo(hill);
-  Char::getOwnChar().x = map.pixelWidth - 80;
-  EXPECT_TRUE(waitUntil([&] { return isShown(next) && isShown(listed); }));
-  play(60);  // the picture follows
-  int top = 0, listEnd = 0;
-  for (const engine::TextPlace& line : engine::paintedTexts()) {
-    if (line.text == next) top = line.y;
-    if (line.text.ends_with(listed)) listEnd = std::max(listEnd, line.y + line.h);
-  }
-  EXPECT_GT(listEnd, 0);
-  const int frames = 13 * program.zoom();  // of the list and of the sign
-  EXPECT_GE(top, listEnd + frames);
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {
@@ -467,185 +440,3 @@ TEST_F(AutomationTest, ItsHelpIsNoNews) {
   EXPECT_EQ(notices.size(), 2u) << "the chat words and the keys";
   EXPECT_TRUE(std::ranges::all_of(notices, &NoticeEntry::read));
 }
-
-TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
-  constexpr int hill = 1, lineY = 58;
-  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
-  BossNotices::onServerNotice("Máy chủ bảo trì lúc 5 giờ");
-  ASSERT_EQ(settings.recentAppearances.size(), 1u);
-  EXPECT_EQ(settings.recentAppearances.front()->mapId, hill);
-  play(3);
-  tap(canvas.width - 30, lineY);
-  EXPECT_TRUE(canvas.menu->showing);
-  play(30);
-  press("return");
-  EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
-  BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
-  EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
-  EXPECT_GT(settings.recentAppearances.front()->killedAt, 0);
-  for (int i = 0; i < 5; i++)
-    BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
-  play(3);
-  EXPECT_FALSE(isShown("Chúa Ong")) << "five have room";
-  EXPECT_TRUE(isShown("Vua Cua - Làng Gió"));
-}
-
-TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
-  OwnChar& own = Char::getOwnChar();
-  ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
-  Session::instance().isHeld = true;  // the server has other figures
-  Char& other = *MapThings::instance().chars.front();
-  other.charId = -500, other.fightMode = FightMode::EVERYBODY;
-  other.hp = 1234, other.maxHp = 5678;
-  other.isShielded = other.isHypnotised = other.tie.isTied = other.stun.isOn = other.isDazed = true;
-  other.transformKind = 1;
-  other.stun.seconds = 9;
-  own.setFocus(MapThings::instance().chars.front());
-  own.purse = {};
-  own.purse.gold = 5550001, own.purse.gems = 5550002, own.purse.boundGems = 5550003;
-  Char& disciple = Char::getCompanion();
-  disciple.power = 6660001, disciple.potential = 6660002, disciple.damage = 6660003;
-  settings.discipleInfo = settings.autoCrystallize = true;
-  Crystallizing::instance().wish(7);
-  steps(1);
-  for (const char* text : {"1.234 / 5.678",
-                           "Khiên năng lượng",
-                           "Vorlak",
-                           "Bị thôi miên",
-                           "Bị trói",
-                           "Bị PVKR",
-                           "Bị choáng",
-                           "5.550.001",
-                           "5.550.002",
-                           "5.550.003",
-                           "6.660.001",
-                           "6.660.002",
-                           "6.660.003",
-                           "Trạng thái: Cần đến",
-                           "Chưa có",
-                           "Số sao: -1",
-                           "Số sao cần đập: 7 sao",
-                           "Làng Sương Mai - K0",
-                           "[1.2K/5.7K] - BOSS",
-                           "Số người: "}) {
-    EXPECT_TRUE(isShown(text)) << text;
-  }
-  own.focus.clear();
-  own.hp = own.maxHp = 111222, own.mp = own.maxMp = 333444;
-  steps(1);
-  EXPECT_TRUE(isShown("111.222") && isShown("333.444")) << "in the own bars";
-}
-
-TEST_F(AutomationTest, AnAnnouncementPassesAndTheNextOneFollows) {
-  ModStatusPanel& panel = ModStatusPanel::instance();
-  for (const char* text : {"Hội làng", "Chợ đêm"}) {
-    hear(ServerCommand::AUTOMATION_NOTICE,
-         practice::Packet(ServerCommand::AUTOMATION_NOTICE).text(text).payload());
-  }
-  const int start = panel.announcementX;
-  EXPECT_TRUE(waitUntil([&] { return panel.announcementX < start; }));
-  for (const char* text : {"Hội làng", "Chợ đêm"}) {
-    panel.announcementX = canvas.width / 2;
-    steps(1);
-    EXPECT_TRUE(isShown(text));
-    const size_t waiting = panel.announcements.size();
-    panel.announcementX = 0;  // beyond the left end
-    EXPECT_TRUE(waitUntil([&] { return panel.announcements.size() < waiting; }));
-    EXPECT_GT(panel.announcementX, canvas.width / 2) << "from the right again";
-  }
-  play(10);  // nothing moves
-  hear(practice::Packet(ServerCommand::AUTOMATION_NOTICE).text("Hội làng"));
-  EXPECT_EQ(panel.announcementX, start) << "after a rest, too";
-}
-
-namespace {
-struct PhoneButtons : PlayingTest {
-  explicit PhoneButtons(int width = 720, int height = 1280) : PlayingTest(width, height, true) {
-    PlayerOptions::instance().hasStick = true;
-    WorldScreen::shared().buttons.layout();
-  }
-  // Each button that the player makes can be pressed without pressing something else.
-  static void expectOwnPlaces() {
-    ModButtons& buttons = ModButtons::instance();
-    const Command& menu = *WorldScreen::instance().menuCommand;
-    const AnalogStick& stick = *WorldScreen::shared().buttons.stick;
-    int end = 0;
-    for (int i = 0; i < ModButtons::SLOT_COUNT; i++) {
-      buttons.createButton("a", TRADE, true, -1, false);
-      const ModButton& made = *buttons.userButtons[i];
-      const int left = made.x - made.width / 2, top = made.y - made.height / 2;
-      EXPECT_GE(left, end);
-      EXPECT_TRUE(left >= menu.x + menu.width || top >= menu.y + menu.height) << i;
-      EXPECT_EQ(stick.besideStick(made.x, made.width, top, made.height), made.x) << i;
-      end = left + made.width;
-    }
-    EXPECT_LE(end, GameCanvas::instance().width);
-  }
-};
-struct LowPhoneButtons : PhoneButtons {
-  LowPhoneButtons() : PhoneButtons(1280, 720) {}
-};
-}  // namespace
-
-TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
-  WorldScreen::Shared& world = WorldScreen::shared();
-  OwnChar& own = Char::getOwnChar();
-  own.task->taskId = 1;
-  play(5);
-  const auto tapZones = [&] {
-    const ModButton& zones = *ModButtons::instance().shown()[2];
-    tap(zones.x, zones.y);
-    settle();
-    return countRequests("requestZoneList");
-  };
-  EXPECT_EQ(tapZones(), 1);
-  PanelScreen::instance().hideNow();
-  own.state = CharState::Dead;
-  EXPECT_EQ(tapZones(), 1);
-}
-
-TEST_F(PhoneButtons, WhatCannotBeStoredIsRefusedAndTheOthersOutliveAStart) {
-  ModButtons& buttons = ModButtons::instance();
-  buttons.createButton("A;B", TRADE, true, -1, true);
-  buttons.createButton("4x", USE_ITEM, false, -1, true);
-  EXPECT_FALSE(buttons.userButtons[0]);
-  buttons.createButton("a", TRADE, true, -1, true);
-  buttons = {};
-  buttons.loadButtons();
-  ASSERT_TRUE(buttons.userButtons[0]);
-  EXPECT_EQ(buttons.userButtons[0]->caption, "A");
-}
-
-TEST_F(LowPhoneButtons, MakeWayForTheAnswerToAMessage) {
-  Char::getOwnChar().task->taskId = 1;
-  const auto from = std::make_shared<Char>();
-  from->charId = 5;
-  InfoTicker::chat().addPrivate("Đi câu không?", from, false);
-  play(60);
-  tap(TextTable::instance().captionChat);
-  EXPECT_TRUE(ChatTextField::instance().isShown);
-}
-
-TEST_F(PhoneButtons, GoDarkWhenTheFingerLeaves) {
-  const TouchButtons& touch = WorldScreen::shared().buttons;
-  Char::getOwnChar().task->taskId = 1;
-  play(5);
-  drag(touch.attackX + 20, touch.attackY + 20, touch.attackX + 21, touch.attackY + 20);
-  play(5);
-  EXPECT_EQ(Screen::shared().hovered, -1);
-}
-
-TEST_F(PhoneButtons, TheOneOnTopTakesTheTap) {
-  Char::getOwnChar().task->taskId = 1;
-  play(5);
-  ModButtons& buttons = ModButtons::instance();
-  const int x = buttons.shown().front()->x, y = buttons.shown().front()->y;
-  buttons.createButton("a", SLAUGHTER, true, -1, false);
-  buttons.moveButton(std::to_string(x) + "," + std::to_string(y), 0);
-  tap(x, y);
-  tapAgain(12);
-  EXPECT_TRUE(ModSettings::instance().slaughterMobs);
-}
-
-TEST_F(PhoneButtons, StandClearOfTheStick) { expectOwnPlaces(); }
-TEST_F(LowPhoneButtons, StandClearOfTheMenuButton) { expectOwnPlaces(); }

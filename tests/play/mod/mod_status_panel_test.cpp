@@ -1,0 +1,119 @@
+#include "play/mod/mod_status_panel.h"
+
+#include <algorithm>
+
+#include "automation/automation_test.h"
+#include "automation/boss_notice.h"
+#include "automation/boss_notices.h"
+#include "net/session/session.h"
+#include "panel/crystallizing.h"
+#include "practice/packet.h"
+#include "world/char/own_char.h"
+#include "world/map_things.h"
+
+TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
+  constexpr int hill = 1;
+  constexpr const char *next = "Thung lũng Lau", *listed = " - TĐ";
+  goTo(hill);
+  Char::getOwnChar().x = map.pixelWidth - 80;
+  EXPECT_TRUE(waitUntil([&] { return isShown(next) && isShown(listed); }));
+  play(60);  // the picture follows
+  int top = 0, listEnd = 0;
+  for (const engine::TextPlace& line : engine::paintedTexts()) {
+    if (line.text == next) top = line.y;
+    if (line.text.ends_with(listed)) listEnd = std::max(listEnd, line.y + line.h);
+  }
+  EXPECT_GT(listEnd, 0);
+  const int frames = 13 * program.zoom();  // of the list and of the sign
+  EXPECT_GE(top, listEnd + frames);
+}
+
+TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
+  constexpr int hill = 1, lineY = 58;
+  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
+  BossNotices::onServerNotice("Máy chủ bảo trì lúc 5 giờ");
+  ASSERT_EQ(settings.recentAppearances.size(), 1u);
+  EXPECT_EQ(settings.recentAppearances.front()->mapId, hill);
+  play(3);
+  tap(canvas.width - 30, lineY);
+  EXPECT_TRUE(canvas.menu->showing);
+  play(30);
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
+  BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
+  EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
+  EXPECT_GT(settings.recentAppearances.front()->killedAt, 0);
+  for (int i = 0; i < 5; i++)
+    BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
+  play(3);
+  EXPECT_FALSE(isShown("Chúa Ong")) << "five have room";
+  EXPECT_TRUE(isShown("Vua Cua - Làng Gió"));
+}
+
+TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
+  OwnChar& own = Char::getOwnChar();
+  ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
+  Session::instance().isHeld = true;  // the server has other figures
+  Char& other = *MapThings::instance().chars.front();
+  other.charId = -500, other.fightMode = FightMode::EVERYBODY;
+  other.hp = 1234, other.maxHp = 5678;
+  other.isShielded = other.isHypnotised = other.tie.isTied = other.stun.isOn = other.isDazed = true;
+  other.transformKind = 1;
+  other.stun.seconds = 9;
+  own.setFocus(MapThings::instance().chars.front());
+  own.purse = {};
+  own.purse.gold = 5550001, own.purse.gems = 5550002, own.purse.boundGems = 5550003;
+  Char& disciple = Char::getCompanion();
+  disciple.power = 6660001, disciple.potential = 6660002, disciple.damage = 6660003;
+  settings.discipleInfo = settings.autoCrystallize = true;
+  Crystallizing::instance().wish(7);
+  steps(1);
+  for (const char* text : {"1.234 / 5.678",
+                           "Khiên năng lượng",
+                           "Vorlak",
+                           "Bị thôi miên",
+                           "Bị trói",
+                           "Bị PVKR",
+                           "Bị choáng",
+                           "5.550.001",
+                           "5.550.002",
+                           "5.550.003",
+                           "6.660.001",
+                           "6.660.002",
+                           "6.660.003",
+                           "Trạng thái: Cần đến",
+                           "Chưa có",
+                           "Số sao: -1",
+                           "Số sao cần đập: 7 sao",
+                           "Làng Sương Mai - K0",
+                           "[1.2K/5.7K] - BOSS",
+                           "Số người: "}) {
+    EXPECT_TRUE(isShown(text)) << text;
+  }
+  own.focus.clear();
+  own.hp = own.maxHp = 111222, own.mp = own.maxMp = 333444;
+  steps(1);
+  EXPECT_TRUE(isShown("111.222") && isShown("333.444")) << "in the own bars";
+}
+
+TEST_F(AutomationTest, AnAnnouncementPassesAndTheNextOneFollows) {
+  ModStatusPanel& panel = ModStatusPanel::instance();
+  for (const char* text : {"Hội làng", "Chợ đêm"}) {
+    hear(ServerCommand::AUTOMATION_NOTICE,
+         practice::Packet(ServerCommand::AUTOMATION_NOTICE).text(text).payload());
+  }
+  const int start = panel.announcementX;
+  EXPECT_TRUE(waitUntil([&] { return panel.announcementX < start; }));
+  for (const char* text : {"Hội làng", "Chợ đêm"}) {
+    panel.announcementX = canvas.width / 2;
+    steps(1);
+    EXPECT_TRUE(isShown(text));
+    const size_t waiting = panel.announcements.size();
+    panel.announcementX = 0;  // beyond the left end
+    EXPECT_TRUE(waitUntil([&] { return panel.announcements.size() < waiting; }));
+    EXPECT_GT(panel.announcementX, canvas.width / 2) << "from the right again";
+  }
+  play(10);  // nothing moves
+  hear(practice::Packet(ServerCommand::AUTOMATION_NOTICE).text("Hội làng"));
+  EXPECT_EQ(panel.announcementX, start) << "after a rest, too";
+}
