@@ -51,7 +51,7 @@ void readSettings() {
   Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
 }
 
-// Some words are orders to the automation.
+// A chat line. Some words are orders to the automation, and are not sent.
 void say(const std::string& typed) {
   const std::string text = toLower(trim(typed));
   if (ModController::instance().performWord(text) || text.empty()) return;
@@ -107,7 +107,7 @@ void setUpCanvas() {
   Dust::instance().loadImages();
   PanelScreen::shared().lowGraphicSetting = graphics;
   PanelScreen::shared().standardWidth = std::min(widestPanel(), canvas.width);
-  LoginMenuScreen::instance();  // its making sets the camera up
+  LoginMenuScreen::instance();  // its constructor sets the camera up
   WorldScreen::layoutControls();
 }
 

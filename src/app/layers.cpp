@@ -48,13 +48,13 @@ namespace {
 
 GameCanvas& canvas() { return GameCanvas::instance(); }
 
-// While the player travels by ship no message is handled; that ends on whatever screen the client is.
+// While the player travels by ship no message is handled. This counts on every screen.
 void countDownTravel() {
   int& stepsLeft = WorldScreen::shared().moveHoldSteps;
   if (stepsLeft > 0 && --stepsLeft == 0) Session::instance().isHeld = false;
 }
 
-// True when a tap beside the panels had its effect. What began on a panel is no such tap.
+// Closes the panel at a tap beside it; true then. A press that began on a panel does not close it.
 bool closePanelOnOutsideTouch() {
   PanelScreen& panel = PanelScreen::instance();
   const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
@@ -79,7 +79,7 @@ void updatePanels() {
   if (PanelPrompts::instance().isOpen()) return PanelPrompts::instance().update();
   PanelScreen& panel = PanelScreen::instance();
   bool& secondFocused = PanelScreen::shared().secondFocused;
-  const auto second = PanelScreen::shared().second;  // its own update may close it
+  const auto second = PanelScreen::shared().second;  // a copy: its update may close it
   panel.updateSelection();
   if (second && second->isShown) second->updateSelection();
   if (closePanelOnOutsideTouch()) return;
@@ -97,10 +97,10 @@ void updatePanels() {
   (second && secondFocused ? *second : panel).updateKey();
 }
 
-// A menu under the summoned figure is neither painted nor used.
+// While the summoned figure comes down, the menu under it is not painted and can't be used.
 bool isMenuCovered() { return ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving; }
 
-// What the menu asks about, or belongs to, scrolls under the pointer that was pressed on it. True then.
+// A text above the menu scrolls when the pointer was pressed on it; true then.
 bool scrollTextAbove() {
   ChatPopupPtr popup = PanelScreen::instance().infoPopup;
   if (const PanelScreen* const second = PanelScreen::second(); !popup && second) popup = second->infoPopup;
@@ -126,7 +126,7 @@ void updateTop() {
   } else if (canvas().currentDialog) {
     canvas().currentDialog->update();
   } else if (WorldScreen::hasInstance() && WorldScreen::instance().tapInvitation()) {
-    // It lies above all that follows.
+    // The invitation lies above what follows, and has taken the tap.
   } else if (canvas().menu->showing) {
     updateMenu();
   } else if (PanelScreen::instance().isShown) {
@@ -135,14 +135,14 @@ void updateTop() {
 }
 
 void updateScreen() {
-  // Nobody can mean the buttons under the waiting picture.
+  // The buttons under the waiting picture can't be seen.
   if (ConnectionWatch::instance().coversLogin()) {
     canvas().clearKeyPressed();
     canvas().clearPointerEvents();
   }
   updateTop();
   if (ConnectionWatch::instance().isLoadingMap) {
-    ChatTextField::instance().update();  // whoever types goes on
+    ChatTextField::instance().update();  // the player can go on typing
   } else {
     canvas().currentScreen->update();
   }
@@ -150,7 +150,7 @@ void updateScreen() {
     canvas().currentScreen->updateKey();
 }
 
-// A question stays open: its left command may be the yes.
+// Closes an open input. A question stays open, for its left command may be the yes.
 void handleResume() {
   if (!Main::instance().isResume) return;
   Main::instance().isResume = false;
@@ -195,7 +195,7 @@ void paintWaiting(Canvas& g) {
   TextFont::mediumWhite().drawString(g, text, canvas().halfWidth, canvas().halfHeight, TextFont::CENTER);
 }
 
-// Who has left the login form alone for long gets no answer any more.
+// After a long pause on the login form the player is told that there is no connection.
 void tellIfIdle() {
   const bool isIdle = Clock::currentTimeMillis() - canvas().lastInputTime > 20000;
   if (canvas().gameTick == 0 && isIdle && LoginScreen::isCurrent()) {
@@ -227,7 +227,7 @@ void layers::update() {
   InputField::releaseKeyboard();
 }
 
-// From back to front; what fails leaves its layer empty.
+// From back to front. When a layer fails, the others are painted all the same.
 void layers::paint(Canvas& g) {
   const auto paintLayer = [&](const char* name, auto paint) {
     guarded(name, paint);

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int WARMUP = 10;
 
-// The first client keeps the window, and the program ends with it.
+// The window belongs to the first client.
 bool ownsWindow() { return !Client::current().isSecond(); }
 
 int gameKeyOf(const engine::InputEvent& event) {
@@ -41,7 +41,7 @@ int gameKeyOf(const engine::InputEvent& event) {
   return KeyMap::map(event.key);
 }
 
-// They are the automation's, which waits for its answers by itself.
+// All routines belong to the automation, which waits for its answers by itself.
 void runRoutines() {
   const OpenOrders::ByItself automation;
   CoroutineRunner::instance().update();
@@ -103,8 +103,8 @@ void Main::pollInput(const std::vector<engine::InputEvent>& input) {
   if (pointerHeld_) GameCanvas::instance().onPointerDrag(pointerX_, pointerY_);
 }
 
-// In the order in which it came. What is pressed, and the end of a tap, must be seen by a step before the
-// next comes; a text field takes what is typed at once.
+// Hands the input to the game in the order in which it came. After a press, and after the end of a tap, the
+// rest waits until the game has made a step. A text field takes what is typed at once.
 void Main::handOver() {
   while (!waitsForStep_ && !input_.empty()) {
     const engine::InputEvent event = std::move(input_.front());
@@ -132,7 +132,7 @@ void Main::take(const engine::InputEvent& event) {
     case Kind::pointerMove:
     case Kind::pointerUp:
       return movePointer(event);
-    default:  // no field has the keyboard
+    default:  // text, while no field has the keyboard
       return;
   }
 }
@@ -163,12 +163,12 @@ void Main::movePointer(const engine::InputEvent& event) {
   } else if (pointerHeld_) {
     pointerHeld_ = false;
     waitsForStep_ = true;
-    canvas.onPointerDrag(pointerX_, pointerY_);  // a quick swipe is no tap
+    canvas.onPointerDrag(pointerX_, pointerY_);  // so that a quick swipe doesn't count as a tap
     canvas.onPointerRelease(pointerX_, pointerY_);
   }
 }
 
-// The release will go to the client that is shown now.
+// This client is no longer shown, and won't hear when the pointer is released.
 void Main::letGoOfInput() {
   input_.clear();
   InputField::endWordOfClient();
@@ -213,7 +213,7 @@ void Main::checkVersion(bool versionChanged) {
 
   RecordStore::saveInt("isPaintAura", 1);
   engine::makeFolder(RecordStore::musicFolder());
-  // The second client gets the downloads of the first and must not drop them at its start.
+  // The second client uses the downloads of the first, and would delete them if it saw another version.
   RecordStore::saveStringSecond("GameVersion", version);
   RecordStore::saveIntSecond("lastZoomlevel", zoom);
   RecordStore::saveIntSecond("levelScreenKN", screenLevel);

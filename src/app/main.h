@@ -25,7 +25,7 @@ class Main {
   void checkVersion(bool versionChanged);
 
   Canvas g;
-  bool isResume = false;  // back from a pause since the last update
+  bool isResume = false;  // true from the end of a pause to the next update
   int screenLevel = 0;    // 1: the small window
 
  private:
@@ -42,7 +42,7 @@ class Main {
   bool setupDone_ = false;
   int64_t focusTime_ = 0;
   std::deque<engine::InputEvent> input_;  // not yet handed over
-  bool waitsForStep_ = false;             // the game has still to see what came last
+  bool waitsForStep_ = false;             // the game has not yet made a step with the last input
   bool pointerHeld_ = false;
   int pointerX_ = 0, pointerY_ = 0;
 };

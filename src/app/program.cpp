@@ -42,7 +42,7 @@ void Program::fixedStep() {
 
 void Program::frame(const std::vector<engine::InputEvent>& input) {
   ClientTab& tab = ClientTab::instance();
-  const Client* shown = tab.forShown([] { return &Client::current(); });  // the input itself may switch
+  const Client* shown = tab.forShown([] { return &Client::current(); });  // the input may change that
   tab.forEach([&] { Main::instance().guiStep(input, &Client::current() == shown); });
   tab.endFrame();
 }

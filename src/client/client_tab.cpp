@@ -70,7 +70,7 @@ void ClientTab::make(int index) {
   begin_();
 }
 
-// Whatever still calls into the client's objects ends before they do.
+// Routines and network threads use the client's objects, so they end first.
 void ClientTab::remove(int index) {
   if (!clients_[index]) return;
   {

@@ -42,7 +42,7 @@ class ClientTab {
     return function();
   }
 
-  void endFrame();  // no client's code runs now: makes and removes the second client
+  void endFrame();  // makes or removes the second client; called while no client's code runs
 
  private:
   void make(int index);

@@ -16,7 +16,7 @@ void GameApp::quit() {
 
 void GameApp::exitClient() {
   constexpr int endlessClient = 6;
-  GameCanvas::instance().endDlg();  // some clients stay
+  GameCanvas::instance().endDlg();  // for the client may not end
   if (Client::current().isSecond()) {
     ClientTab::instance().showFirst();
     SoundFunc::instance().stopAllSounds();
@@ -27,6 +27,6 @@ void GameApp::exitClient() {
 }
 
 void GameApp::askForRestart(const std::string& text) {
-  Char::shared().globalPause = false;  // the waiting picture would cover it
+  Char::shared().globalPause = false;  // the waiting picture lies over the question
   GameCanvas::instance().startOKDlg(text, [] { instance().exitClient(); });
 }

@@ -10,8 +10,8 @@ class GameApp {
  public:
   static GameApp& instance() { return perClient<GameApp>(); }
 
-  void quit();                                  // closes the connections; the first client ends the program
-  void exitClient();                            // the same by the player's wish; the second client goes
+  void quit();        // closes the connections; the first client ends the program
+  void exitClient();  // by the player's wish: ends the program, or only the second client
   void askForRestart(const std::string& text);  // "OK" ends the client
 
   std::string host;  // the chosen server

@@ -40,7 +40,7 @@ void AccountList::saveAccounts() {
 
 void AccountList::rememberAccount(const Account& account) {
   if (!canBeStored(account)) return;
-  loadAccounts();  // another program on this folder may have stored some
+  loadAccounts();  // another program that uses this folder may have stored some
   std::erase(accounts, account);
   accounts.insert(accounts.begin(), account);
   if (accounts.size() > MOST_ACCOUNTS) accounts.resize(MOST_ACCOUNTS);

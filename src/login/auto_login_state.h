@@ -10,13 +10,13 @@
 struct AutoLoginState {
   std::string accountName;
   int characterId = 0;
-  bool done = false;  // has acted on the current screen
+  bool done = false;  // nothing more to do on the current screen
   int64_t armedAt = 0;
 
-  // There while ModSettings::autoLogin is on.
+  // Has a value while ModSettings::autoLogin is on.
   static std::optional<AutoLoginState>& current() { return perClient<std::optional<AutoLoginState>>(); }
-  static void begin();          // comes back with the character that plays now
-  static void end();            // also when the player leaves the world or the attempts by choice
-  static void arm();            // a screen of the login has come up
-  static void autoLoginStep();  // every update of those screens
+  static void begin();          // from now on, with the character that plays now
+  static void end();            // also when the player logs out or cancels the attempts
+  static void arm();            // called by each login screen that opens
+  static void autoLoginStep();  // called in every update of those screens
 };

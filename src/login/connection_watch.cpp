@@ -50,7 +50,7 @@ ClientKind clientKind() {
   return {GameApp::instance().typeClient, Canvas::shared().zoom, canvas.width, canvas.height};
 }
 
-// What a server says about itself and about this client ends with it.
+// The next server has not said any of this.
 void forgetServer() {
   constexpr int usualType = 4;
   const int storedType = RecordStore::loadInt("clienttype");
@@ -60,7 +60,7 @@ void forgetServer() {
   LoginScreen::shared().registered = {};
 }
 
-// What the player was saying when the world went.
+// The chat line that the player was typing when the connection broke.
 struct UnsentLine {
   std::string server;
   int charId = 0;
@@ -73,14 +73,14 @@ void keepUnsentLine() {
     perClient<UnsentLine>() = {Session::instance().address(), Char::getOwnChar().charId, text};
 }
 
-// Nothing of the world may act or be shown in front of the login menu.
+// Ends everything that belongs to the world, before a login screen is shown.
 void leaveWorld(const Screen& next) {
   keepUnsentLine();
   GameCanvas& canvas = GameCanvas::instance();
-  // A question would hold the automatic login, and its server is gone.
+  // The automatic login waits while a question is open. This one was asked by the server that is gone.
   const bool comesBack = ModSettings::instance().autoLogin && wayIn() == WayIn::World;
   if (comesBack && !canvas.isNoticeShown()) canvas.endDlg();
-  if (canvas.currentScreen != &next) canvas.currentScreen = nullptr;  // the world's ends with the login
+  if (canvas.currentScreen != &next) canvas.currentScreen = nullptr;  // the world's screen is deleted below
   MapThings::instance().clear();
   Mob::forgetMissingSprites();
   Client::current().endLogin();
@@ -93,7 +93,7 @@ void leaveWorld(const Screen& next) {
   TileMap::instance().decorations.clear();
 }
 
-// Any screen on the way into the world.
+// Whether one of the login screens is shown.
 bool isLoginCurrent() {
   return LoginMenuScreen::isCurrent() || LoginScreen::isCurrent() || RegisterScreen::isCurrent() ||
          SelectCharScr::isCurrent() || CreateCharScreen::isCurrent();
@@ -104,7 +104,7 @@ bool isLoginCurrent() {
 void ConnectionWatch::connect() {
   Session& session = Session::instance();
   if (session.connected()) return;
-  // What the last server has said, or was still to hear, is not for this one.
+  // Messages from the last server, and those that it was still to get, are not for this one.
   SecondSession& second = SecondSession::instance();
   second.close();
   for (Session* ended : {&session, static_cast<Session*>(&second)}) {
@@ -145,7 +145,7 @@ void ConnectionWatch::askWhere(std::function<void()> send) {
   question += "\n" + texts.serverIsNowAt + "\n" + address + "\n" + texts.askForNewAddress;
   const auto answer = [=, this, &servers](bool isNewOne) {
     GameCanvas::instance().endDlg();
-    if (!servers.isSelected(address)) return visit(send);  // a list has come since
+    if (!servers.isSelected(address)) return visit(send);  // the list has changed since
     if (!isNewOne) servers.correctSelected(known.front());
     enter(send);
   };
@@ -193,7 +193,7 @@ void ConnectionWatch::update() {
   retryConnect();
 }
 
-// A server that does not answer is given up.
+// Gives up a server that does not answer.
 void ConnectionWatch::updateWait() {
   constexpr int countdownStart = 15;
   const int64_t now = Clock::currentTimeMillis();
@@ -201,13 +201,13 @@ void ConnectionWatch::updateWait() {
     DebugLog::log("[COUNT] == " + std::to_string(--countdown));
     if (countdown == 0) countdown = countdownStart;
   }
-  if (GameDataHandshake::instance().isAnyPending()) {  // on a slow line they take longer than that
+  if (GameDataHandshake::instance().isAnyPending()) {  // a download may take longer
     const int64_t lastRead = std::max(Session::instance().lastRead(), SecondSession::instance().lastRead());
     waitCheckTime = std::max(waitCheckTime, lastRead + LONGEST_ANSWER);
   }
   if (waitCheckTime >= now) return;
   limitWait();
-  isLoadingMap = false;  // the map may still come
+  isLoadingMap = false;  // the player can go on; the map may still come
   const GameCanvas& canvas = GameCanvas::instance();
   if (isLoginCurrent()) {
     mustLogOut = true;
@@ -216,7 +216,6 @@ void ConnectionWatch::updateWait() {
   }
 }
 
-// Whatever goes wrong on the way, it ends on the given screen and without a connection.
 void ConnectionWatch::logOut(Screen& next) {
   SoundCues::instance().stopAllSounds();
   TileMap::instance().bgVariant = 0;
@@ -266,7 +265,8 @@ void ConnectionWatch::closeConnections() {
 
 void ConnectionWatch::introduce() { RequestService::instance().setClientType(clientKind()); }
 
-// The second connection matters only to a download that runs through it, and to the pictures that it owes.
+// The main connection asks again for the pictures that the second one still owed. A download of the game's
+// data through the second one is offered anew.
 void ConnectionWatch::onSecondSessionEnded() {
   if (Session::instance().connected()) Session::instance().takeOver(SecondSession::instance());
   PictureDownload& download = PictureDownload::instance();
@@ -276,7 +276,7 @@ void ConnectionWatch::onSecondSessionEnded() {
 }
 
 void ConnectionWatch::onDisconnected() {
-  if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // whoever types an account goes on
+  if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
   closeConnections();
   Char::shared().globalPause = false;
   const TextTable& texts = TextTable::instance();
@@ -311,11 +311,11 @@ void ConnectionWatch::onConnectFail() {
     LoginMenuScreen::restartAttempts();
     const bool isRegistering = RegisterScreen::isCurrent();
     if (isRegistering)
-      canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);  // the form stays filled in
+      canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);  // the form keeps what was typed
   }
 }
 
-// The loading screen goes on trying, with the first server of the list, once a second.
+// The loading screen tries the first server of the list, once a second.
 void ConnectionWatch::retryConnect() {
   constexpr int pause = 1000;
   if (!retryPending_ || Clock::currentTimeMillis() - Session::instance().lastConnectTime() < pause) return;

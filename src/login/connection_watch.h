@@ -16,35 +16,36 @@ class ConnectionWatch {
 
   void update();   // handles what has happened since the last step
   void connect();  // to the chosen server, unless one is reached already; introduces the client there
-  // The gate for whatever sends an account to the chosen server because the player wants it. Where a known
-  // name leads to a new address, the player is asked first.
+  // Connects to the chosen server and calls `send`, which sends an account. Every tap that does so goes
+  // through here: when a server that the player knows has a new address, the player is asked first.
   void visit(std::function<void()> send);
-  void awaitAnswer();  // to what was just sent, or tells that no server is there
-  // The one way out of a login, and of the world that came with it.
+  void awaitAnswer();  // waits for an answer to what was sent, or says that there is no connection
+  // Ends the login, the world that came with it and the connection, and shows `next`. There is no other way.
   void logOut(Screen& next);
-  std::function<void()> loginEnded = [] {};  // closes what the rooms above show of the world
-  static void bringLineBack();               // to the character who was typing it when the connection broke
-  bool mustLogOut = false;                   // the next update does, to the login menu
+  std::function<void()> loginEnded = [] {};  // the program closes its panels
+  // Opens the chat line that was being typed when the connection broke, once the same character is back.
+  static void bringLineBack();
+  bool mustLogOut = false;  // the next update logs out, to the login menu
 
-  void startWait();            // covers the screen until the server answers, for half a minute at most
-  void limitWait();            // a wait that has begun by other means ends after that time, too
-  bool isWaiting() const;      // the screen is covered
-  bool coversLogin() const;    // a screen on the way into the world
-  bool isInWaitState() const;  // or a message says so
+  void startWait();            // covers the screen with the waiting picture, until the server answers
+  void limitWait();            // to half a minute from now
+  bool isWaiting() const;      // the waiting picture covers the screen
+  bool coversLogin() const;    // the same, and a login screen is under it
+  bool isInWaitState() const;  // the waiting picture or a message says that the client waits
   bool isLoadingMap = false;
-  int64_t waitCheckTime = 0;  // when a client that still waits looks what to do about it
+  int64_t waitCheckTime = 0;  // a client that still waits then gives the server up, or shows the world anew
   int countdown = 15;
 
-  // For good: nothing more is sent to that server, nor heard or told of it. For the login menu, where nobody
-  // is logged in.
+  // Closes the connections, and drops what was still to be sent and what has come. Only while nobody is
+  // logged in; else logOut.
   void leaveServer();
-  void introduce();  // the client to the game server
+  void introduce();  // tells the server what kind of client this is
 
  private:
   void updateWait();
   void handleEvents();
-  // The same as leaveServer, for a server that is lost, but what has already come is still handled: it may
-  // say why.
+  // For a connection that has broken: messages that have already come are still handled, for they may say
+  // why.
   void closeConnections();
   void askWhere(std::function<void()> send);
   void enter(const std::function<void()>& send);

@@ -31,7 +31,7 @@ constexpr int FIRST_START_MAP = 39;
 constexpr int SHORTEST_NAME = 5, LONGEST_NAME = 15;
 constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
 
-// By race; the heads by hair style too.
+// By race; the heads also by hair style.
 constexpr int SCENERY[] = {0, 4, 8};  // the tile set is the next number
 constexpr int HEADS[3][3] = {{64, 30, 31}, {9, 29, 32}, {6, 27, 28}};
 constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
@@ -147,8 +147,8 @@ void CreateCharScreen::update() {
   nameField_.update();
 }
 
-// Letters are for the name, whatever row is chosen. A phone's keyboard comes with a tap and must be able to
-// go away.
+// Letters always go into the name, whichever row is chosen. On a phone the player opens the keyboard with a
+// tap on the name, and can close it.
 void CreateCharScreen::keepKeyboard() {
   if (nameField_.isFocused) row_ = NAME;
   if (row_ == NAME) nameField_.setFocus(true);

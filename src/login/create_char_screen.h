@@ -22,7 +22,7 @@ class CreateCharScreen : public Screen {
 
   static CreateCharScreen& instance();  // made on first use
   static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
-  static void dropInstance() { shared().screen.reset(); }  // never while it is the current screen
+  static void dropInstance() { shared().screen.reset(); }  // not while it is shown
 
   CreateCharScreen();
 

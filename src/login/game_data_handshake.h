@@ -4,8 +4,8 @@
 
 #include "base/client.h"
 
-// How the client's four sets of game data stand against those of the server, and how far the login has come
-// that needs them.
+// Whether the client's four sets of game data are those of the server, and how far the login has come, which
+// needs them.
 class GameDataHandshake {
  public:
   enum Kind { General, Map, Skill, Item };
@@ -18,22 +18,22 @@ class GameDataHandshake {
   bool isLoginAccepted() const { return loginAccepted_; }  // by the server that is connected
   void reset();                                            // the connection is gone; the stored versions stay
 
-  // Comes before each request. Until the set is whole, the client's copy counts as damaged. Without it a
-  // server's blocks are not taken; with it any number, for some come behind the one that completes the set.
+  // Called before each request. Until the whole set is there, the client's copy counts as damaged. A server
+  // that was not asked can't send a set; one that was asked may send blocks even after the set is complete.
   void expect(Kind kind);
   bool isExpected(Kind kind) const { return sets_[kind].expected; }
 
   bool isCurrent(Kind kind) const { return sets_[kind].stored == sets_[kind].announced; }
   void settle(Kind kind) { sets_[kind].pending = false; }  // the client's copy is in use
-  // So is a new one. What could not be stored is asked for again at the next login.
+  // A new copy is in use. One that could not be stored is asked for again at the next login.
   void settleNew(Kind kind, int version, bool isStored);
   void markDamaged(Kind kind);    // the next login asks for it
-  bool takeSecondTry(Kind kind);  // once a login
+  bool takeSecondTry(Kind kind);  // true once per login
 
   bool isAnyPending() const;
   bool isComplete() const;  // versions equal, nothing pending
-  bool takeReady();         // true once a login: now the server can be told
-  bool takeLogin();         // true once a login: now the player can go on
+  bool takeReady();         // true once per login: the server can be told that the client is ready
+  bool takeLogin();         // true once per login: the player can go on
 
  private:
   static constexpr int NONE = -1;  // no server has that version

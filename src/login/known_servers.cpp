@@ -14,8 +14,8 @@ using Places = std::vector<Place>;
 
 constexpr const char* RECORD = "serverPlaces";
 
-// A place is stored as name:host:port, behind it :host:port when it has moved. Read anew each time: another
-// program on this folder may have stored some.
+// A place is stored as name:host:port, followed by :host:port when the server has moved. The record is read
+// each time, for another program that uses this folder may have changed it.
 Places load() {
   Places places;
   for (const std::string& entry : GameUtil::split(RecordStore::loadShared(RECORD).value_or(""), ",")) {

@@ -9,11 +9,11 @@ class KnownServers {
  public:
   struct Place {
     std::string name, address;  // "host:port"
-    std::string movedTo;        // the address that this one has named since; else empty
+    std::string movedTo;        // the address to which this server has moved since, if it has
     bool operator==(const Place&) const = default;
   };
 
-  // Names are one when they look alike. The latest comes first; empty for a name that is new.
+  // The latest comes first; none for a new name. Names that look alike count as one.
   static std::vector<std::string> addressesOf(const std::string& name);
   static bool isKnown(const std::string& name, const std::string& address);
   static void remember(const std::string& name, const std::string& address);

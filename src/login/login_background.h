@@ -4,6 +4,6 @@
 class LoginBackground {
  public:
   static void setUp();
-  static void load();    // the usual one; character selection shows others
+  static void load();    // the usual scenery; character selection loads its own
   static void scroll();  // once per update
 };

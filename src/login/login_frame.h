@@ -7,5 +7,5 @@ struct LoginFrame {
   int x = 0, y = 0, width = 0, height = 0;
 
   static LoginFrame centred(int width, int height);
-  void paint(Canvas& g) const;  // no further than the screen
+  void paint(Canvas& g) const;  // what lies outside the screen is cut off
 };

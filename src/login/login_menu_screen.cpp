@@ -63,7 +63,7 @@ void askToDeleteData() {
     if (MachineSettings::instance().serversOfThisRun.empty()) RecordStore::deleteServerLists();
     GameApp::instance().askForRestart(TextTable::instance().restartToUpdate);
   };
-  const auto keepData = [] { GameCanvas::instance().endDlg(); };  // and go on connecting
+  const auto keepData = [] { GameCanvas::instance().endDlg(); };  // the menu goes on connecting
   GameCanvas::instance().startYesNoDlg(TextTable::instance().deleteDataExplain, deleteData, keepData);
 }
 
@@ -126,7 +126,7 @@ void LoginMenuScreen::switchToMe() {
   Char::shared().globalPause = false;
   ModActions::instance().restartAutoItems();
   Screen::switchToMe();
-  LoginScreen::dropInstance();  // the next one starts from the stored account
+  LoginScreen::dropInstance();  // the next form begins with the stored account
   LoginScreen::shared().relogSeconds = 0;
   AutoLoginState::arm();
   ModSettings::instance().setActive(false);
@@ -135,7 +135,7 @@ void LoginMenuScreen::switchToMe() {
 void LoginMenuScreen::showDownload() {
   LoginMenuScreen& screen = instance();
   Char::shared().globalPause = false;
-  if (GameCanvas::instance().isWaitShown()) GameCanvas::instance().endDlg();  // its button would take the tap
+  if (GameCanvas::instance().isWaitShown()) GameCanvas::instance().endDlg();  // it covers the button
   screen.buildMenu();
   screen.buildDownloadButton();
   screen.center = screen.right = nullptr;
@@ -145,7 +145,7 @@ void LoginMenuScreen::showDownload() {
 void LoginMenuScreen::restartAttempts() {
   state().autoConnect = true;
   state().attempts = state().connectWait = 0;
-  // Of an attempt that counts no more. Nobody connects while a dialog is open.
+  // The message of the last attempt: while a dialog is open, the menu doesn't connect.
   if (GameCanvas::instance().isWaitShown()) GameCanvas::instance().endDlg();
 }
 
@@ -171,7 +171,7 @@ void LoginMenuScreen::startRedirect(int server) {
   ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
   LoginScreen::sendOn(servers.all.at(server).address());
-  constexpr int mostRedirects = 5;  // servers that send the player round and round would hold him for good
+  constexpr int mostRedirects = 5;  // else servers could send the player from one to the next without end
   const bool isRound = ++state().redirects > mostRedirects;
   if (!isRound) servers.selectedServer = server;
   GameCanvas& canvas = GameCanvas::instance();
@@ -220,7 +220,7 @@ void LoginMenuScreen::buildDownloadButton() {
 }
 
 void LoginMenuScreen::update() {
-  menuButtons_[PLAY_BUTTON]->caption = playCaption();  // a server's answer may change both
+  menuButtons_[PLAY_BUTTON]->caption = playCaption();  // the account may have changed
   menuButtons_[SERVER_BUTTON]->caption = serverCaption();
   AutoLoginState::autoLoginStep();
   LoginScreen::updateRelogin();
@@ -239,7 +239,7 @@ void LoginMenuScreen::updateRedirect() {
   if (tick > selectTick && Session::instance().state() != SessionState::Open) tick = selectTick;
   if (tick < loginTick) return;
   endRedirect();
-  if (page() == Page::Menu) LoginScreen::instance().loginByItself();  // else the server's data come first
+  if (page() == Page::Menu) LoginScreen::instance().loginByItself();  // else a download comes first
 }
 
 void LoginMenuScreen::startConnectWait() {
@@ -256,13 +256,13 @@ void LoginMenuScreen::updateConnectWait() {
     updatesLeft = 0;
     if (canvas.isWaitShown()) canvas.endDlg();
   } else if (updatesLeft > 1) {
-    updatesLeft--;  // not to the end, while a slow server may still answer
+    updatesLeft--;  // the last one stays as long as the client is still connecting
   }
 }
 
 void LoginMenuScreen::connectByItself() {
   GameCanvas& canvas = GameCanvas::instance();
-  // An open message is read first, unless nobody may be there to read it.
+  // The player reads an open message first. With automatic login nobody may be there to close it.
   const bool isAutomatic = ModSettings::instance().autoLogin;
   const bool isFree = !canvas.currentDialog || (isAutomatic && canvas.isNoticeShown());
   const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
@@ -274,7 +274,7 @@ void LoginMenuScreen::connectByItself() {
     startConnectWait();
     ConnectionWatch::instance().connect();
   } else {
-    endRedirect();  // its waiting picture would cover the message
+    endRedirect();  // its waiting picture lies over the message
     canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
   }
 }
@@ -297,7 +297,7 @@ void LoginMenuScreen::updateKey() {
     return Screen::updateKey();
   }
 
-  const auto buttons = menuButtons_;  // an action may build them anew
+  const auto buttons = menuButtons_;  // a copy: an action may replace the buttons
   const int count = static_cast<int>(buttons.size());
   for (int i = 0; i < count; i++) {
     if (!performed(buttons[i])) continue;

@@ -20,21 +20,21 @@ class LoginMenuScreen : public Screen {
 
   static void showLoginMenu() { instance().switchToMe(); }
 
-  // The menu tries four times to connect, with automatic login without end.
+  // The menu tries four times to connect; with automatic login it never stops trying.
   static void restartAttempts();
   static void endAttempts();
   static bool isTryingToConnect() { return state().autoConnect; }
 
-  static void selectServer();             // connects anew, to ServerList::selectedServer
-  static void startRedirect(int server);  // the server names another one
+  static void selectServer();             // leaves the server and connects to ServerList::selectedServer
+  static void startRedirect(int server);  // the server sends the player to another one
   static void restartRedirects() { state().redirects = 0; }
   static void endRedirect() { state().redirectPending = false; }
   static bool isRedirecting() { return state().redirectPending; }
 
   static void showDownload();  // asks whether the missing pictures may come
-  void startDownload();        // unless it runs
+  void startDownload();        // does nothing while it runs
 
-  // A button of the program in the corner of the menu.
+  // The button in the upper left corner, which opens the second client. The program fills it in.
   struct Corner {
     std::function<void(Canvas& g)> paint = [](Canvas&) {};
     std::function<bool()> takeTap = [] { return false; };

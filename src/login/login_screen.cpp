@@ -36,7 +36,7 @@ namespace {
 
 constexpr int REMEMBER = 1, FORGET = 2;  // in the record "check"
 
-// With or without a sign. What is too long for a number is none.
+// With or without a sign. Digits that make no int count as text.
 bool isWholeNumber(const std::string& text) {
   const std::string number = trim(text);
   const bool hasPlus = number.starts_with('+') && !number.starts_with("+-");
@@ -263,7 +263,7 @@ void LoginScreen::sendRegistration(const Account& account) {
 }
 
 void LoginScreen::update() {
-  const auto keep = shared().screen;  // may be dropped on the way
+  const auto keep = shared().screen;  // the automatic login may replace this form
   AutoLoginState::autoLoginStep();
   updateRelogin();
   if (!accountsShown_) {
@@ -305,7 +305,7 @@ void LoginScreen::moveFocus(int step) {
 
 void LoginScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
-  const auto keep = shared().screen;  // a command may drop this form
+  const auto keep = shared().screen;  // a command may replace this form
   if (canvas.keyPressed[KeyCodes::UP]) {
     moveFocus(-1);
   } else if (canvas.keyPressed[KeyCodes::DOWN] || canvas.keyPressed[KeyCodes::TAB]) {
@@ -329,7 +329,7 @@ void LoginScreen::showAccounts(bool on) {
 void LoginScreen::buildAccountButtons() {
   accountButtons_.clear();
   const LoginFrame frame = accountsFrame();
-  const bool isLow = closeAccountsCommand_->y < frame.y + 170;  // that button needs the end of the frame
+  const bool isLow = closeAccountsCommand_->y < frame.y + 170;  // the button lies in the frame
   const int step = isLow ? 29 : 30;
   int y = frame.y + (isLow ? 4 : 20);
   const auto add = [&](const std::string& caption, int x, Command::Action action) -> Command& {

@@ -23,29 +23,29 @@ class LoginScreen : public Screen {
     // The account that went out last, where it went, and where that server has sent the player since.
     Account sent;
     std::string sentTo, sentOn;
-    Account registered;  // on its way to the server, which may answer when the form has gone
+    Account registered;  // sent to the server, which may answer after the form was closed
   };
   static Shared& shared() { return perClient<Shared>(); }
 
   static LoginScreen& instance();                          // made on first use
-  static void dropInstance() { shared().screen.reset(); }  // the login menu does
+  static void dropInstance() { shared().screen.reset(); }  // called by the login menu
   static bool isCurrent() { return Screen::isCurrent(shared().screen.get()); }
   LoginScreen();
 
   // By the player's tap: logs in with the stored account, else with the quick-play account of the server,
   // else asks for one.
   void play();
-  // Without a tap, and so only where the very same account went last, or where that server has sent the
-  // player.
+  // Without a tap. So it sends only the account that went out last, and only to the same server or to where
+  // that server has sent the player.
   void loginByItself();
   static void updateRelogin();  // counts down on the form and on the menu
-  static bool isServerKnown();  // the one that the client has reached may have the account of the next login
-  static void rememberSent(const Account& account = SavedAccount::next());  // to the server that is connected
-  static void sendOn(const std::string& address);  // the server that is connected does
-  // The server took the login: what was sent is what the next start will use.
+  static bool isServerKnown();  // loginByItself may send the account to the connected server
+  static void rememberSent(const Account& account = SavedAccount::next());  // to the connected server
+  static void sendOn(const std::string& address);  // the connected server sends the player to that address
+  // The server accepted the login: the next start of the client uses that account.
   void saveRememberedLogin();
   void sendRegistration(const Account& account);
-  // The server made the account that the player asked for. False when there was none.
+  // The server has made the account. False when the player had not asked for one.
   bool saveRegisteredAccount();
   void enterRegisterMode();
   void switchAccount();

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The logo is drawn for the largest zoom.
+// The logo's picture has the size for the largest zoom.
 int logoSize(int size) { return size * Canvas::shared().zoom / 4; }
 
 ModImages::Button loadButton(const std::string& path) {

@@ -16,7 +16,7 @@ class ModImages {
     ImagePtr normal, pressed;
   };
   std::vector<ImagePtr> logoFrames;
-  int logoWidth = 0, logoHeight = 0;  // of frame 0 as painted over the world
+  int logoWidth = 0, logoHeight = 0;  // of the small logo over the world
   ImagePtr logo;                      // of the login screens
   Button capsule, earring, zone, nextMap, prevMap, midMap, modFunction, shortcut, musicBack, musicNext,
       musicPlay;

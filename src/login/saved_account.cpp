@@ -24,7 +24,7 @@ struct Known {
 
 constexpr const char* OLD_GUESTS = "userAo";
 
-// The first that is there counts.
+// The records that may hold the quick-play account of a server. The first that exists counts.
 std::vector<std::string> guestRecords(int server) {
   const ServerList& servers = ServerList::instance();
   if (server >= servers.count()) return {};
@@ -65,7 +65,7 @@ Account SavedAccount::load() {
   auto& known = perClient<Known>().account;
   if (known) return *known;
   const Account read = {account, RecordStore::loadSecret("pass").value_or("")};
-  if (!read.password.empty()) known = read;  // without one, its place may still be locked
+  if (!read.password.empty()) known = read;  // else the key service may still be locked
   return read;
 }
 
@@ -75,7 +75,7 @@ bool SavedAccount::save(const Account& account) {
          RecordStore::saveSecret("pass", account.password);
 }
 
-// One that another program on this folder has stored is not this player's.
+// An account that another program has stored in this folder stays.
 void SavedAccount::clear() {
   if (!name().empty()) save({});
 }
@@ -101,8 +101,8 @@ bool SavedAccount::saveGuest(const std::string& name) {
   return storedGuest(records) == name;
 }
 
-// The player's own list is the one that they were stored for, until it changes. They may belong to any list
-// of one run.
+// Their places are those of the player's own list, so they are adopted once, before that list changes. With a
+// list for one run nobody knows which list they were stored for: that is tried at each start.
 void SavedAccount::adoptGuests() {
   const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
   if (isOwnList && RecordStore::loadInt(OLD_GUESTS) != -1) return;
@@ -119,7 +119,7 @@ void SavedAccount::adoptGuests() {
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {
   GameCanvas& canvas = GameCanvas::instance();
-  Char::shared().globalPause = false;            // the waiting picture would cover it
-  if (!ok) ok = [&canvas] { canvas.endDlg(); };  // and the menu goes on connecting
+  Char::shared().globalPause = false;            // the waiting picture lies over the message
+  if (!ok) ok = [&canvas] { canvas.endDlg(); };  // the menu goes on connecting
   canvas.startOKDlg(TextTable::instance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }

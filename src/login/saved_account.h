@@ -11,20 +11,21 @@ struct Account {
 };
 
 // The accounts that the next login uses: the player's own, else the quick-play account that the chosen server
-// has made. What was read or typed holds for this run, whatever another program on the same folder stores.
+// has made. What was read or typed is used until the client ends, even if another program stores something
+// else in the same folder.
 class SavedAccount {
  public:
-  static Account next();      // what the next login sends; empty without an account
-  static Account load();      // empty for a player who has only a quick-play account
-  static std::string name();  // without a look at the password, which may lie in a locked place
-  static bool save(const Account& account);  // false: the next start won't know it
+  static Account next();                     // what the next login sends; empty without an account
+  static Account load();                     // empty for a player who has only a quick-play account
+  static std::string name();                 // does not open the key service, where the password is
+  static bool save(const Account& account);  // false when it could not be stored
   static void clear();
 
-  // Of the chosen server. It goes by the server's name where that is known there, and by its address.
+  // The quick-play account of the chosen server. See KnownServers::ownersAt.
   static std::string guest();
   static bool saveGuest(const std::string& name);
-  static void adoptGuests();  // of earlier versions, where they went by the server's place in the list
+  static void adoptGuests();  // earlier versions stored them by the server's place in the list
 
-  // The disk is full, or the folder closed. Without an action the button closes the message.
+  // A message: the disk is full, or the folder can't be written. "OK" calls `ok`, or closes the message.
   static void tellNothingSaved(std::function<void()> ok = nullptr);
 };

@@ -77,7 +77,7 @@ void SelectCharScr::showRaceBackground(int race) const {
   if (race >= 0 && race < 3) Scenery::instance().loadBackground(SCENERY_OF_RACE[race]);
 }
 
-// On a low screen the rows move, so that a piece of the next one can be seen and tapped.
+// On a low screen the rows scroll, so that a part of the next row can be seen and tapped.
 void SelectCharScr::showSelected() {
   constexpr int piece = 30;
   const int last = static_cast<int>(enterButtons_.size()) - 1;

@@ -29,7 +29,7 @@ class ServerList {
   int selectedServer = 0;
   std::string currentListText;  // at first the built-in one
   const std::string webAddress;
-  // After a list was read from its text a failed first connection tries its first server.
+  // When the first connection fails, the first server of the list is tried.
   bool fallsBack = false;
 
   int count() const { return static_cast<int>(all.size()); }
@@ -46,16 +46,16 @@ class ServerList {
   // The next start reads it; until then the list stays as it is.
   void storeCustomServerList(std::string_view text);
   static bool isServerList(std::string_view text);
-  // The list for this run, else that of the last one, else the built-in one; then connects.
+  // Reads the list for this run, else the stored one, else the built-in one; then connects.
   void loadStoredServerList();
-  // Without storing or connecting: the player chooses a server first.
+  // At the very first start: nothing is stored or connected before the player has chosen a server.
   void readFirstList();
-  // The record of the chosen server's index. A list for one run has its own.
+  // The name of the record with the chosen server's index. A list for one run has a record of its own.
   static const char* choiceRecord();
   static bool wasEverChosen();
-  // A valid server from what was stored, or by default; it is stored when it is a new choice.
+  // Selects the stored server, or the default one when that is not in the list, and stores a new choice.
   void chooseServer();
-  void rememberChoice() const;  // the second client follows it
+  void rememberChoice() const;  // for the second client, too
   // Tells GameApp where the chosen server is.
   void publishSelected() const;
 
@@ -65,7 +65,7 @@ class ServerList {
   void take(Parsed list);
   void readBuiltInList();
   void loadOwnList();
-  // The server of an earlier list: by name and address, else by one of them, else the one in its place.
+  // Where a server of an earlier list is now: by name and address, else by one of them, else by its place.
   int find(const std::string& entry, int place) const;
   int randomOfRegion(int region) const;
 };

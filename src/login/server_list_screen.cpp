@@ -30,7 +30,7 @@ void choose(int server) {
 }  // namespace
 
 void ServerListScreen::switchToMe() {
-  ConnectionWatch::instance().leaveServer();  // it could change the list while the player chooses
+  ConnectionWatch::instance().leaveServer();  // a server could change the list while the player chooses
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();
