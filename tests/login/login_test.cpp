@@ -593,6 +593,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   SavedAccount::saveGuest("khach1");
   LoginScreen::rememberSent();
   ModController::instance().performWord("alogin");
+  ModController::instance().performWord("atc mua cá");
   const int charId = Char::getOwnChar().charId;
   press("r");
   type("chào bạn");
@@ -606,6 +607,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
     return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap;
   }));
   EXPECT_EQ(Char::getOwnChar().charId, charId);
+  EXPECT_TRUE(ModSettings::instance().autoChatOn) << "the character goes on with what it was told to do";
   EXPECT_TRUE(waitUntil([] { return isPainted("chào bạn"); })) << "the line is still to be sent";
   EXPECT_EQ(countRequests("login"), 2) << "each time once";
   EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
