@@ -175,7 +175,6 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
   hear(news.int16(28).byte(29).int16(30).byte(1));
 
   const OwnChar& own = Char::getOwnChar();
-  const WorldScreen::Shared& world = WorldScreen::shared();
   EXPECT_EQ(own.name, "Lan");
   EXPECT_EQ((std::vector<int64_t>{own.charId, own.taskIdAtLogin, own.race, own.outfit.head, own.fightMode,
                                   own.power, own.hpRegen, own.mpRegen, own.purse.gold, own.purse.boundGems,

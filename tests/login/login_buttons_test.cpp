@@ -482,7 +482,6 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
   const std::string line = "Hội chợ";
   ConnectionWatch& watch = ConnectionWatch::instance();
   PanelScreen& panel = PanelScreen::instance();
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const auto sheet = [&] {
     panel.openCharacterSheet();
     panel.show();

@@ -566,7 +566,9 @@ TEST_F(PanelTest, ATradeStandsOrBothHearOfItsEnd) {
     steps(30);
     EXPECT_EQ(asked(), heard);
     EXPECT_EQ(panel.isShown && panel.type == PanelScreen::TYPE_TRADE, stands);
-    if (!stands) EXPECT_FALSE(PanelPrompts::instance().isOpen()) << "nobody waits for the money";
+    if (!stands) {
+      EXPECT_FALSE(PanelPrompts::instance().isOpen()) << "nobody waits for the money";
+    }
     EXPECT_EQ(canvas.menu->showing, stands && heard.empty()) << "it belonged to the page before";
     hear(offer);
     steps(1);

@@ -177,7 +177,9 @@ TEST_F(Effects, WaitingEffectPlaysOutWhenThePlayerComes) {
   player.x = 500;
   for (int i = 0; i < 30; i++) {
     effect->update();
-    if (i >= 12) EXPECT_LT(effect->frame, 8) << "and waits again";
+    if (i >= 12) {
+      EXPECT_LT(effect->frame, 8) << "and waits again";
+    }
   }
 }
 

@@ -90,7 +90,9 @@ TEST_F(TalksTest, ALongTextIsReadByKeyAndClosed) {
     const auto& places = engine::paintedTexts();
     const auto close = std::ranges::find(places, texts.captionClose, &engine::TextPlace::text);
     for (const auto& place : places)
-      if (place.text == link) EXPECT_GT(close->x - place.x, buttonWidth * program.zoom()) << "side by side";
+      if (place.text == link) {
+        EXPECT_GT(close->x - place.x, buttonWidth * program.zoom()) << "side by side";
+      }
     testing::internal::CaptureStdout();
     tap(button);
     steps(1);

@@ -43,7 +43,6 @@ struct LowPhoneButtons : PhoneButtons {
 }  // namespace
 
 TEST_F(PhoneButtons, OnlyThoseThatAreShownTakeTaps) {
-  WorldScreen::Shared& world = WorldScreen::shared();
   OwnChar& own = Char::getOwnChar();
   own.task->taskId = 1;
   play(5);
