@@ -252,7 +252,7 @@ TEST_F(WorldScreenTest, ATapOnTheNameOfADoorLeadsThroughIt) {
   Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, true, false, "Nhà");
   steps(20);  // until its name can be seen
   tap("Nhà");
-  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  ASSERT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
   EXPECT_EQ(asked().back(), "requestGateChange");
 }
 

@@ -589,7 +589,7 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
       EXPECT_EQ(world.find(hero.character.partner)->hp > 100, !isAlone);
     });
     EXPECT_GT(hp, 100);
-    EXPECT_TRUE(waitUntil([&] { return disciple()->hp >= hp; }));
+    EXPECT_TRUE(waitUntil([&] { return disciple() && disciple()->hp >= hp; }));
   }
 }
 
@@ -828,7 +828,7 @@ TEST_F(PracticePlay, AThingIsBoughtAndSoldAgain) {
   EXPECT_EQ(goldWith(1), before - 250);
 
   const auto isGloves = [](const ItemPtr& item) { return item && item->templateId() == gloves; };
-  EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isGloves); }));
+  ASSERT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isGloves); }));
   ASSERT_TRUE(PanelScreen::second()) << "the bag lies beside";
   const auto slot = std::ranges::find_if(own.bagItems, isGloves) - own.bagItems.begin();
   chooseRow(*PanelScreen::second(), static_cast<int>(own.bodyItems.size() + slot) + 1);

@@ -116,7 +116,7 @@ TEST_F(OwnMovesTest, WhoLeavesTheFirstMapOfAPeopleAsksInAnotherWay) {
   TileMap::instance().mapId = firstMap;
   Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, false, false, "Làng");
   hold("right");
-  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  ASSERT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
   steps(3);
   EXPECT_EQ(asked().back(), "requestGateChangeSpecial");
   EXPECT_TRUE(OpenOrders::instance().isBlocking());
