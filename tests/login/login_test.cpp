@@ -622,9 +622,14 @@ TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
   }
   steps(2);
   ASSERT_TRUE(isPainted("Nghỉ nhé?"));
+  RecordStore::deleteRecord("ResVersion");                      // and the pictures are loaded on the way, too
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   server.hangUp();
   ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
+  ASSERT_TRUE(waitUntil([] {
+    AutoLoginState::arm();
+    return wayIn() == WayIn::Pictures;
+  }));
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
     return WorldScreen::isCurrent() && !ConnectionWatch::instance().isLoadingMap;

@@ -111,7 +111,7 @@ TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
 }
 
 TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
-  constexpr int longTime = 1000, crossing = 160;
+  constexpr int longTime = 10, crossing = 160, aSecond = 50;
   const auto arrivesAfter = [&](int count) {
     asked();
     steps(count);
@@ -130,8 +130,7 @@ TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
   travel(SpaceTravelScreen::SPACE);
   EXPECT_FALSE(arrivesAfter(crossing));
   EXPECT_FALSE(Session::instance().isHeld) << "what the server says is heard";
-  SpaceTravelScreen::instance().elapsedSeconds = 2 * longTime;
-  EXPECT_TRUE(arrivesAfter(1));
+  EXPECT_TRUE(arrivesAfter((longTime + 2) * aSecond));
   travel(SpaceTravelScreen::SPACE);
   EXPECT_FALSE(arrivesAfter(1)) << "each way begins anew";
   tap(texts.speedUp);

@@ -570,6 +570,10 @@ TEST_F(FightTest, ASpecialSkillIsChargedReleasedAndOver) {
 TEST_F(FightTest, TheBlowOfAnotherIsSeenOnWhomItHits) {
   own.charId = 1;
   const CharPtr attacker = addPlayer(230);
+  hear(Packet(PLAYER_ATTACK_PLAYERS).int32(attacker->charId).byte(13).byte(1).int32(1));
+  for (int i = 0; i < 30; ++i) attacker->update();
+  EXPECT_GT(std::exchange(own.hurtTicks, 0), 0);
+
   const MobPtr mob = addMob(260);
   hear(Packet(PLAYER_ATTACK_N_P).int32(attacker->charId).byte(13).byte(1).byte(0).int32(1));
   EXPECT_EQ(attacker->direction, -1);

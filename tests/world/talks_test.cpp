@@ -1,10 +1,12 @@
 #include <set>
 
 #include "graphics/canvas.h"
+#include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
+#include "ui/menu.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/chat_popup.h"
@@ -41,8 +43,9 @@ TEST_F(TalksTest, ATalkHasAsManyPagesAsLines) {
     for (const char* page : {"Chào con", "Trời đẹp quá", "Tạm biệt"}) {
       press("return");  // too early for who wants to read it
       steps(30);
+      press("f1");  // opens no menu behind it
       EXPECT_TRUE(isPainted(page));
-      EXPECT_FALSE(isPainted("Con muốn gì?"));
+      EXPECT_FALSE(isPainted("Con muốn gì?") || canvas.menu->showing || PanelScreen::instance().isShown);
       ASSERT_TRUE(NpcTalk::instance().isOpen());
       EXPECT_EQ(NpcTalk::instance().box()->faceId, face);
       tap(texts.captionContinue);
