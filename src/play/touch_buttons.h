@@ -31,8 +31,6 @@ class TouchButtons {
   static const ImagePtr& chatImage(bool isLit);
 
  private:
-  bool isLaidOutForStick_ = false;
-
   void layoutStick();
   void updateBean();
   void updateStick();
@@ -41,4 +39,6 @@ class TouchButtons {
   bool tapFixed();
   void paintBean(Canvas& g) const;
   void paintStick(Canvas& g) const;
+
+  bool isLaidOutForStick_ = false;
 };

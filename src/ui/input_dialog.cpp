@@ -12,7 +12,7 @@
 namespace {
 constexpr int MARGIN = 40;
 constexpr int FIELD_SPACE = 69;  // of the frame with one line of text
-}
+}  // namespace
 
 InputDialog::InputDialog() {
   const GameCanvas& canvas = GameCanvas::instance();

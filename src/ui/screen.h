@@ -21,7 +21,7 @@ class Screen {
 
   virtual ~Screen() = default;
   virtual void switchToMe();  // makes this the current screen
-  virtual void makeWay() {}   // for one over it: what would take the taps and letters of that closes
+  virtual void makeWay() {}   // another one lies over this from now on: panels and the chat bar close
   static bool isCurrent(const Screen* screen);                // false for none
   virtual bool takesShortcutDigits() const { return false; }  // 1 to 6 and 8 are keys here, not text
   virtual void update() {}                                    // every step, unless a map is loading

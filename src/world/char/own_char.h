@@ -70,7 +70,7 @@ class OwnChar final : public Char {
   bool canAttackMob(const MobPtr& mob) const;  // a pet only when its owner may be attacked
   bool canAttackChar(const CharPtr& other) const;
   bool hasAttackTarget() const;
-  int autoActTicks = 0;          // above 0 the focus is acted on again and again
+  int autoActTicks = 0;            // above 0 the focus is acted on again and again
   bool autoAttackArmed = false;    // it goes on from mob to mob, if the server allows it
   bool autoAttackAllowed = false;  // and the server does
 
