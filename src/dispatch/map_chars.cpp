@@ -142,11 +142,11 @@ void onChat(Message& message) {
 
 void onResetPoint(Message& message) {
   ByteReader& in = message.reader();
-  auto& shared = Char::shared();
-  LogWrapper::warning(std::string("Controler RESET_POINT  ") + (shared.exitRequested ? "True" : "False"));
+  OwnChar& own = Char::getOwnChar();
+  LogWrapper::warning(std::string("Controler RESET_POINT  ") + (own.exitRequested ? "True" : "False"));
   const int x = in.readShort(), y = in.readShort();
-  shared.autoMoving = false;
-  Char::getOwnChar().resetPosition(x, y);
+  own.autoMoving = false;
+  own.resetPosition(x, y);
 }
 
 // A flash from here to there; it may bring a second character along.
@@ -180,8 +180,8 @@ void onShipTravel(Message& message) {
 
 // Another map is coming: the player lets go of everything here.
 void onMapChangeWait(Message&) {
-  Char::shared().autoMoving = Char::shared().exitRequested = true;
   OwnChar& me = Char::getOwnChar();
+  me.autoMoving = me.exitRequested = true;
   me.focus.clear();
   me.focus.candidates.clear();
   me.enemyId = NOBODY;

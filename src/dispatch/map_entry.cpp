@@ -216,13 +216,13 @@ void finishMapEntry(int arrival) {
   auto& screen = WorldScreen::instance();
   Scenery::instance().loadBackground(map.bgId);
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
-  Char::shared().autoMoving =
+  me.autoMoving =
       std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
   me.shownHp.value = me.hp;
   me.shownMp.value = me.mp;
-  Char::shared().exitRequested = false;
+  me.exitRequested = false;
   ScreenEffects::instance().isCovered = false;  // or the server wouldn't be asked who is here
   screen.switchToMe();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now

@@ -91,7 +91,7 @@ void onMobAttackMe(Message& message) {
   const auto mob = readMob(message.reader());
   const int64_t damage = message.readAmount();
   const int mpLoss = message.reader().available() >= 4 ? message.readInt() : 0;
-  Char::shared().autoMoving = false;
+  Char::getOwnChar().autoMoving = false;
   OwnChar& me = Char::getOwnChar();
   me.loseMp(mpLoss);
   strikeAsMob(mob, me, damage);

@@ -84,8 +84,6 @@ void leaveWorld(const Screen& next) {
   MapThings::instance().clear();
   Mob::forgetMissingSprites();
   Client::current().endLogin();
-  Char::Shared& all = Char::shared();
-  all.exitRequested = all.exitRefused = all.autoMoving = false;
   ChatTextField::instance().close();
   canvas.menu->drop();
   Camera::instance().enterMap(-1, -1);

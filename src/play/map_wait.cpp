@@ -18,7 +18,7 @@ bool isAfterJourney() {
 
 void MapWait::update() {
   constexpr int patience = 10'000;
-  const bool isWaited = Char::shared().exitRequested || isAfterJourney();
+  const bool isWaited = Char::getOwnChar().exitRequested || isAfterJourney();
   if (!isWaited || ConnectionWatch::instance().isLoadingMap) {
     *this = {};
     return;
@@ -33,8 +33,8 @@ void MapWait::update() {
 void MapWait::answered() {
   if (!isDoubted_) return;
   *this = {};
-  Char::Shared& all = Char::shared();
-  all.exitRefused = all.exitRequested;
-  all.exitRequested = all.autoMoving = false;
+  OwnChar& own = Char::getOwnChar();
+  own.exitRefused = own.exitRequested;
+  own.exitRequested = own.autoMoving = false;
   if (isAfterJourney()) WorldScreen::instance().switchToMe();
 }

@@ -248,7 +248,7 @@ void TaskPointer::paint(Canvas& g) {
   const auto& [x, y, isOnMap, isToTap, hasHand, isFromRight] = *aim;
   if (isOnMap && !hasTalk() && !panel.isShown) paintEdgeArrow(g, x, y);
   const bool isHidden = isOnMap && !Camera::instance().showsFreely(x, y);
-  if (isHidden || canvas.menu->isSliding() || !hasHand || isAsked() || Char::shared().exitRequested ||
+  if (isHidden || canvas.menu->isSliding() || !hasHand || isAsked() || own.exitRequested ||
       (panel.isShown && (isOnMap || panel.slideOffset != 0))) {
     return;
   }

@@ -152,7 +152,7 @@ void WorldScreen::updateKey() {
   focusActions.takeFireKey();
   performSoftKeys();
   if (own.moveTarget && isAnyKeyPressed()) own.dropMoveTarget();
-  const bool isSteered = Char::shared().autoMoving || own.isDoomed();
+  const bool isSteered = own.autoMoving || own.isDoomed();
   if (canvas().menu->showing || isSteered || NpcTalk::instance().isOpen()) return;
 
   takeShortcuts();

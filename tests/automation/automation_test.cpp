@@ -104,9 +104,9 @@ TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {
   TravelController::instance().startTravel(village);
   playFor(13s);  // longer than a travel tries to get on
   EXPECT_EQ(countRequests("requestGateChange"), 0);
-  Char::shared().exitRequested = true;
+  Char::getOwnChar().exitRequested = true;
   own.resetPosition(own.x, own.y - 100);  // the server says that it stays
-  EXPECT_FALSE(Char::shared().exitRequested);
+  EXPECT_FALSE(Char::getOwnChar().exitRequested);
   EXPECT_EQ(own.y, y);
   own.inTransport = false;
   EXPECT_TRUE(waitUntil([&] { return map.mapId == village; }));

@@ -170,7 +170,7 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   MapThings::instance().chars.push_back(third);
   kill(third->charId, false);
   EXPECT_EQ(third->state, CharState::Dying);
-  EXPECT_FALSE(Char::shared().autoMoving);
+  EXPECT_FALSE(Char::getOwnChar().autoMoving);
 }
 
 TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {

@@ -156,7 +156,7 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
     SCOPED_TRACE(what);
     own.x = from;
     own.y = y;
-    Char::shared().autoMoving = Char::shared().exitRequested =
+    Char::getOwnChar().autoMoving = Char::getOwnChar().exitRequested =
         message.command() == RESET_POINT;  // a closed gate
     hear(message);
     steps(15);
@@ -210,7 +210,7 @@ TEST_F(CharStatesTest, TheNextMapMayComeOnceTheShipHasLeft) {
   const bool& isHeld = Session::instance().isHeld;
   hear(Packet(SHIP_TRAVEL).int32(own.charId).byte(1));
   EXPECT_TRUE(isHeld);
-  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  EXPECT_TRUE(waitUntil([] { return Char::getOwnChar().exitRequested; }));
   EXPECT_FALSE(isHeld);
 }
 

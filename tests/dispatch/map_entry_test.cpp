@@ -382,7 +382,7 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   own.setFocus(MapThings::instance().mobs.at(0));
   const PendingHitPtr hit = own.takeHit(1);
   canvas.keyHold[KeyCodes::RIGHT] = canvas.keyPressed[KeyCodes::RIGHT] = true;
-  Char::shared().exitRequested = true;
+  Char::getOwnChar().exitRequested = true;
   Packet next(ServerCommand::MAP_INFO);
   next.byte(0).byte(1).byte(village[2]).byte(3).byte(4).text("Làng Mây").byte(5).int16(50).int16(200);
   next.byte(0).byte(0).byte(0).byte(0).byte(0).int16(0).int16(0).byte(6).byte(0).byte(1);
@@ -396,7 +396,7 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   EXPECT_FALSE(own.focus.mob);
   EXPECT_TRUE(own.hitsOnTheWay.empty());
   EXPECT_FALSE(own.moveTarget || own.vanishedSteps);
-  EXPECT_FALSE(Char::shared().exitRequested);
+  EXPECT_FALSE(Char::getOwnChar().exitRequested);
   EXPECT_EQ(map.lastBgType, 3);
   EXPECT_FALSE(canvas.keyHold[KeyCodes::RIGHT] || canvas.keyPressed[KeyCodes::RIGHT]);
   const Camera& camera = Camera::instance();

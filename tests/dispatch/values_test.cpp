@@ -458,7 +458,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(CUU_SAT_TARGET).int32(7), of(own.enemyId), {7}},
       {Packet(MAP_CHANGE_WAIT),
        [&] {
-         return Values{own.focus.character.lock() != nullptr, own.enemyId, Char::shared().exitRequested};
+         return Values{own.focus.character.lock() != nullptr, own.enemyId, Char::getOwnChar().exitRequested};
        },
        {false, -9999, true}},
       {Packet(SUB_COMMAND, CharSub::ME_CLASS_CHANGE).byte(1).int64(21),
@@ -556,7 +556,7 @@ TEST_F(ValuesTest, OfAMob) {
   boss->state = MobState::Attack;
   own.hp = own.maxHp = own.mp = own.maxMp = 1000;
   other->hp = other->maxHp = 100;
-  Char::shared().autoMoving = true;
+  Char::getOwnChar().autoMoving = true;
   expectToKnow({
       {Packet(MOB_MAX_HP, 0).int32(11), of(mob->maxHp), {11}},
       {Packet(MOB_BOSS_LEVEL, 0).byte(2), of(mob->eliteLevel), {2}},
@@ -573,7 +573,7 @@ TEST_F(ValuesTest, OfAMob) {
       {Packet(MOB_ATTACK_ME, 0).amount(21).int32(22),
        [&] {
          return Values{own.hp, own.mp, own.seenHp(), mob->targetChar.lock() == own.self(),
-                       Char::shared().autoMoving};
+                       Char::getOwnChar().autoMoving};
        },
        {979, 978, 1000, true, false}},
       {Packet(MOB_ATTACK_ME, 0).amount(23).int32(24),

@@ -647,14 +647,14 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   own.y = (*gate)->maxY;
   ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") > asked; }));
   play(50);
-  EXPECT_TRUE(Char::shared().autoMoving) << "the map may still come";
+  EXPECT_TRUE(Char::getOwnChar().autoMoving) << "the map may still come";
   engine::skipTime(10'000);
-  EXPECT_TRUE(waitUntil([] { return !Char::shared().autoMoving; }));
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().autoMoving; }));
   play(20);
   EXPECT_EQ(countRequests("requestGateChange"), asked + 1) << "though the feet are still in the gate";
   own.x = before;
   play(5);
-  EXPECT_FALSE(Char::shared().exitRefused) << "the next try counts";
+  EXPECT_FALSE(Char::getOwnChar().exitRefused) << "the next try counts";
 
   hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(0).byte(0));
   ASSERT_TRUE(waitUntil([&] { return countRequests("transportNow") > 0; }));
@@ -664,7 +664,7 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
 }
 
 TEST_F(PlayingTest, AGateThatWasAskedForEndsWithTheLogin) {
-  Char::shared().exitRequested = true;
+  Char::getOwnChar().exitRequested = true;
   ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   ASSERT_TRUE(waitUntil([] { return Session::instance().isConnected(); }));  // the menu connects
   const int asked = countRequests("requestLevelCaptions");

@@ -228,7 +228,7 @@ TEST_F(WorldScreenTest, WhoRunsIntoAGateIsKnownToStandThere) {
   const int gateX = own.x + 70;
   Waypoint::add(gateX, GROUND - 50, gateX + 40, GROUND + 10, false, false, "Rừng");
   hold("right");
-  EXPECT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  EXPECT_TRUE(waitUntil([] { return Char::getOwnChar().exitRequested; }));
   const Lines lines = asked();
   ASSERT_GE(lines.size(), 2u);
   EXPECT_TRUE(lines[lines.size() - 2].starts_with("sendMove inAir=0 x=" + std::to_string(own.x)));
@@ -252,7 +252,7 @@ TEST_F(WorldScreenTest, ATapOnTheNameOfADoorLeadsThroughIt) {
   Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, true, false, "Nhà");
   steps(20);  // until its name can be seen
   tap("Nhà");
-  ASSERT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().exitRequested; }));
   EXPECT_EQ(asked().back(), "requestGateChange");
 }
 

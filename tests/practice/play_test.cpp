@@ -475,7 +475,7 @@ TEST_F(Master, TheEarringMakesTwoOneAndTwoAgain) {
   const int64_t alone = own.maxHp;
   press("f");
   EXPECT_TRUE(waitUntil([&] { return !disciple() && own.maxHp > alone; }));
-  EXPECT_TRUE(waitUntil([] { return !Char::shared().autoMoving; }));
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().autoMoving; }));
   press("f");
   EXPECT_TRUE(waitUntil([&] { return disciple() && own.maxHp == alone; }));
   settle();

@@ -45,7 +45,7 @@ TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
 
   sent();
   moveTo(100, 240);  // below the map
-  Char::shared().exitRequested = true;
+  Char::getOwnChar().exitRequested = true;
   moveTo(50, 50);
   EXPECT_TRUE(sent().empty());
   EXPECT_EQ(me.sentX, 100);
@@ -116,7 +116,7 @@ TEST_F(OwnMovesTest, WhoLeavesTheFirstMapOfAPeopleAsksInAnotherWay) {
   TileMap::instance().mapId = firstMap;
   Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, false, false, "Làng");
   hold("right");
-  ASSERT_TRUE(waitUntil([] { return Char::shared().exitRequested; }));
+  ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().exitRequested; }));
   steps(3);
   EXPECT_EQ(asked().back(), "requestGateChangeSpecial");
   EXPECT_TRUE(OpenOrders::instance().isBlocking());

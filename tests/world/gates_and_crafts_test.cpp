@@ -75,12 +75,12 @@ TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
   ASSERT_TRUE(player.moveTarget);
   EXPECT_EQ(player.moveTarget->x, 504);
   EXPECT_EQ(player.direction, 1);
-  EXPECT_FALSE(Char::shared().exitRequested || player.autoAttackArmed);
+  EXPECT_FALSE(Char::getOwnChar().exitRequested || player.autoAttackArmed);
   ASSERT_TRUE(player.pendingCommand);
 
   player.x = 504;
   player.pendingCommand();
-  EXPECT_TRUE(Char::shared().exitRequested && Char::shared().autoMoving);
+  EXPECT_TRUE(Char::getOwnChar().exitRequested && Char::getOwnChar().autoMoving);
   EXPECT_TRUE(OpenOrders::instance().isBlocking()) << "one has to wait";
 
   // The map has changed meanwhile: nothing is left to press.
@@ -207,7 +207,7 @@ TEST_F(GatesAndCrafts, CraftsBringAndTakeThePlayer) {
     EXPECT_NEAR(player.y, 10 * TileMap::TILE_SIZE - 30, 30);
 
     EXPECT_NE(fly(std::make_shared<Transport>(480, 230, 0, 1, false, true, kind)), -1) << kind;
-    EXPECT_TRUE(player.inTransport && Char::shared().exitRequested);
+    EXPECT_TRUE(player.inTransport && Char::getOwnChar().exitRequested);
   }
 }
 
@@ -261,7 +261,7 @@ TEST_F(ConnectedTest, TheServerHearsWhereOneIsBeforeOneGoesThroughAGate) {
     map.gates.front()->label->visible = true;
     own.x = gate.x;
     own.y = 230;
-    Char::shared().exitRequested = false;
+    Char::getOwnChar().exitRequested = false;
     asked();
     map.gates.front()->label->command->perform();
     const std::vector<std::string> said = asked();

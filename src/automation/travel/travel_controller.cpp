@@ -32,8 +32,8 @@ constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
 constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
 
 bool canAct() {
-  return !Char::getOwnChar().isAboard() && !Char::shared().globalPause && !Char::shared().exitRequested &&
-         !Session::instance().isHeld;
+  const OwnChar& own = Char::getOwnChar();
+  return !own.isAboard() && !own.exitRequested && !Char::shared().globalPause && !Session::instance().isHeld;
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }

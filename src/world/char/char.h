@@ -498,10 +498,7 @@ struct Char::Shared {
   std::map<int, int> avatarOfHead;                          // small images
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
   bool showAuras = true, showLevelAura = true;              // the player's switches
-  bool exitRequested = false;                               // the server was asked to change the map
-  bool exitRefused = false;                                 // and did not: the next try begins further away
-  bool autoMoving = false;   // the own character is being moved; keys do nothing
-  bool globalPause = false;  // a map is being entered
+  bool globalPause = false;                                 // a map is being entered
 
   // Pictures that a character shows over its head for some seconds, by the character's id.
   struct Banner {

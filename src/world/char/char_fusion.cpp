@@ -20,7 +20,7 @@ void OwnChar::startFusion(int kind) {
   Char::startFusion(kind);
   if (kind == 4 || kind == 5) RequestService::instance().fusion(kind);
   GameCanvas::instance().hidePanels();
-  shared().autoMoving = true;
+  autoMoving = true;
 }
 
 void Char::updateFusion() {

@@ -57,6 +57,10 @@ class OwnChar final : public Char {
   int liftSteps = 0, steeredSteps = 0;  // by key, in this jump and in this fall
   int guideX = 0, guideY = 0;           // where the guide arrow points; 0 = none
 
+  bool exitRequested = false;  // the server was asked to change the map
+  bool exitRefused = false;    // and did not: the next try begins further away
+  bool autoMoving = false;     // it is being moved; keys do nothing
+
   // --- focus
   void chooseFocus();
   void cycleFocus();

@@ -10,7 +10,7 @@
 
 void OwnChar::reportPlace() {
   const bool heightChanged = y != sentY;
-  if (shared().exitRequested || (x == sentX && !heightChanged)) return;
+  if (exitRequested || (x == sentX && !heightChanged)) return;
   if (Session::instance().isHeld || inTransport || y <= 0 || teleportMark) return;
 
   sentX = x;

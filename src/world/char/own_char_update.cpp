@@ -58,7 +58,7 @@ void OwnChar::resetPosition(int toX, int toY) {
   moveTarget.reset();
   if (isAboard() || toY == y) {
     if (!isAboard()) placeAt(toX, toY);
-    shared().exitRequested = shared().autoMoving = false;
+    exitRequested = autoMoving = false;
     return;
   }
   stateTick = 0;
@@ -76,13 +76,13 @@ void OwnChar::updateReturn() {
   moveTarget.reset();
   if (!fling()) return;
   state = CharState::Stand;
-  shared().exitRequested = false;
+  exitRequested = false;
   reportPlace();
 }
 
 void OwnChar::updateRisingOut() {
   Char::updateRisingOut();
-  shared().autoMoving = risingOut;
+  autoMoving = risingOut;
   if (!risingOut) state = CharState::Fall;
 }
 
@@ -126,7 +126,7 @@ void OwnChar::jumpAsTold(int toX, int toY, bool byItself) {
 
 void OwnChar::endFusion() {
   Char::endFusion();
-  shared().autoMoving = false;
+  autoMoving = false;
 }
 
 void OwnChar::checkCallMount() {

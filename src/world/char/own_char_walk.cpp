@@ -77,17 +77,16 @@ bool OwnChar::findWay() {
 
 // Asks for the next map when the feet are in an exit that is entered by touch.
 bool OwnChar::leaveThroughExit() {
-  Shared& all = shared();
   const bool isAtExit = isAtTouchExit();
-  all.exitRefused &= isAtExit;
-  if (all.exitRequested || all.exitRefused || !isAtExit) return false;
+  exitRefused &= isAtExit;
+  if (exitRequested || exitRefused || !isAtExit) return false;
   reportPlace();
   RequestService& server = RequestService::instance();
   if (TileMap::instance().isRaceStartMap())
     server.requestGateChangeSpecial();
   else
     server.requestGateChange();
-  all.autoMoving = all.exitRequested = true;
+  autoMoving = exitRequested = true;
   GameCanvas::instance().clearKeyHold();
   GameCanvas::instance().clearKeyPressed();
   return true;

@@ -186,7 +186,7 @@ void Transport::board() const {
 void Transport::leaveWithPassenger() const {
   if (carriesPlayer) {
     Session::instance().isHeld = false;
-    Char::shared().exitRequested = true;
+    Char::getOwnChar().exitRequested = true;
   } else if (const CharPtr character = passenger()) {
     std::erase(MapThings::instance().chars, character);
   }

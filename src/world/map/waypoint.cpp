@@ -94,8 +94,8 @@ void Waypoint::enter() {
   player.reportPlace();
   gate->requestPassage();
   if (!gate->isRaceGate) {
-    Char::shared().autoMoving = true;
+    player.autoMoving = true;
     GameCanvas::instance().clearKeyHold();
   }
-  Char::shared().exitRequested = true;
+  player.exitRequested = true;
 }
