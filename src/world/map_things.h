@@ -23,6 +23,6 @@ class MapThings {
   MobPtr findPet(int ownerId) const;
   NpcPtr findNpc(int templateId) const;
 
-  void step();   // of all that moves on the map, the own character included: who goes first
-  void clear();  // and what flies, drives and shines among them
+  void step();   // moves everything on the map once, the own character too
+  void clear();  // with all shots, crafts and effects of the map
 };

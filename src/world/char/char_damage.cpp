@@ -7,7 +7,7 @@
 #include "world/effects/anim_effect.h"
 #include "world/effects/float_texts.h"
 
-// What a hit does to a character: at once to its HP, and with the blow to what one sees of it.
+// What a hit does to a character: it takes HP at once, and is seen when the blow lands.
 
 namespace {
 
@@ -58,7 +58,7 @@ void Char::landHits() {
   if (blow && !isBlowOnTheWay()) PendingHit::land(std::move(blow));
   const std::vector<PendingHitPtr> hits = hitsOnTheWay;
   for (const PendingHitPtr& hit : hits) {
-    const bool isHeld = hit.use_count() > 2;  // whoever strikes keeps it, besides these two lists
+    const bool isHeld = hit.use_count() > 2;  // besides these two lists, whoever strikes still has it
     if (!isHeld || ++hit->age > LONGEST_WAY) PendingHit::land(hit);
   }
   if (fallsTo && hitsOnTheWay.empty() && !isDown()) startDying(fallsTo->first, fallsTo->second);

@@ -12,7 +12,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 
-// What the own character does beyond the others, before or after the same step.
+// What only the own character does, before or after the step that all characters make.
 
 void OwnChar::update() {
   isFree = false;

@@ -302,7 +302,7 @@ void Scenery::fillAll(Canvas& g, int color) const {
   g.fillRect(0, 0, canvas.width, canvas.height);
 }
 
-// After a failed load the canvas stays black behind what there is.
+// After a failed load it is black behind the layers that are there.
 void Scenery::fillBase(Canvas& g, int color) const {
   if (bgLoadOk) fillAll(g, color);
 }
