@@ -58,8 +58,8 @@ void TileMap::paintTiles(Canvas& g) {
     if (item.layer == 1) item.paint(g);
   }
   for (const GroundItemPtr& item : MapThings::instance().items) item->paintRing(g);
-  const Camera::Cells cells = Camera::instance().cells();
-  for (int col = std::max(cells.colFirst, 1); col < std::min(cells.colEnd, width - 1); col++)
+  const Camera::Cells seen = Camera::instance().cells();
+  for (int col = std::max(seen.colFirst, 1); col < std::min(seen.colEnd, width - 1); col++)
     paintColumn(g, col, col * SIZE);
   paintBorderColumns(g);
 }
