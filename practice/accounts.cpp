@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/utf8.h"
+#include "net/newcomer.h"
 #include "practice/capsules.h"
 #include "practice/data/tables.h"
 #include "practice/descriptions.h"
@@ -77,7 +78,7 @@ void acceptLogin(Visitor& visitor, Account& account) {
 
 // Why a new account can't have this name; empty when it can.
 std::string faultOfNewAccount(Accounts& accounts, const std::string& name, const std::string& password) {
-  if (characterCount(name) < 5) return "Tên tài khoản phải nhiều hơn 5 ký tự";
+  if (characterCount(name) < Newcomer::SHORTEST_ACCOUNT) return "Tên tài khoản phải nhiều hơn 5 ký tự";
   if (password.empty()) return "Bạn chưa nhập mật khẩu";
   if (accounts.find(name)) return "Tài khoản này đã có người dùng";
   return "";
@@ -158,7 +159,8 @@ void createCharacter(Visitor& visitor, const Request& request) {
   const std::string name = trim(request.text("name"));
   const int race = static_cast<int>(request.number("race")), head = static_cast<int>(request.number("hair"));
   const size_t length = characterCount(name);
-  if (length < 5 || length > 15) return visitor.showDialog("Tên nhân vật phải có từ 5 đến 15 ký tự");
+  if (length < Newcomer::SHORTEST_NAME || length > Newcomer::LONGEST_NAME)
+    return visitor.showDialog("Tên nhân vật phải có từ 5 đến 15 ký tự");
   if (accounts.isNameTaken(name)) return visitor.showDialog("Tên này đã có người dùng");
   if (!isHeadOfRace(race, head)) return visitor.showDialog("Kiểu tóc này không dành cho tộc bạn chọn");
   visitor.account->characters.push_back(newCharacter(accounts.newCharacterId(), name, race, head));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "net/base_value.h"
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -249,24 +250,21 @@ void refuseCode(Visitor& visitor, const Request&) {
   if (visitor.hero) visitor.hero->inform("Máy chủ luyện tập không có mã bảo vệ");
 }
 
-// What a step costs, as the client shows it: HP and KI by their base, the others by fixed rates.
 void raisePoints(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero) return;
   Character& who = hero->character;
-  const int64_t row = request.number("row"), steps = request.number("amount");
+  const int value = static_cast<int>(request.number("row")),
+            times = static_cast<int>(request.number("amount"));
   int* const bases[] = {&who.baseHp, &who.baseMp, &who.baseDamage, &who.baseDefense, &who.baseCritical};
-  if (row < 0 || row > 4 || steps < 1 || steps > 100) return;
+  if (value < BaseValue::HP || value > BaseValue::CRITICAL || times < 1 || times > 100) return;
   int raised = 0;
-  for (; raised < steps; raised++) {
-    int& base = *bases[row];
-    const int64_t cost = row < 2    ? base + 1000
-                         : row == 2 ? base * 100
-                         : row == 3 ? (base + 5) * 100000LL
-                                    : 50000000LL * (base + 1);
-    if (cost > who.potential) break;
-    who.potential -= cost;
-    base += row < 2 ? 20 : 1;
+  for (; raised < times; raised++) {
+    int& base = *bases[value];
+    const int64_t price = BaseValue::price(value, base);
+    if (price > who.potential) break;
+    who.potential -= price;
+    base += value <= BaseValue::KI ? 20 : 1;
   }
   if (raised == 0) hero->inform("Bạn không đủ tiềm năng");
   visitor.send(points(*hero));

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "net/newcomer.h"
 #include "practice/data/tables.h"
 
 namespace practice {
-
-static constexpr std::array<std::array<int, 3>, 3> HEADS = {{{64, 30, 31}, {9, 29, 32}, {6, 27, 28}}};
 
 Character newCharacter(int32_t id, std::string name, int race, int head) {
   Character character;
@@ -28,10 +27,10 @@ Character newCharacter(int32_t id, std::string name, int race, int head) {
   return character;
 }
 
-bool isHeadOfRace(int race, int head) { return std::ranges::count(HEADS[race], head) > 0; }
+bool isHeadOfRace(int race, int head) { return std::ranges::count(Newcomer::HEADS[race], head) > 0; }
 
 int headBeside(int race, int head) {
-  return *std::ranges::find_if(HEADS[race], [&](int other) { return other != head; });
+  return *std::ranges::find_if(Newcomer::HEADS[race], [&](int other) { return other != head; });
 }
 
 Look lookOf(const Character& character) {

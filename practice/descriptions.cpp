@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "net/base_value.h"
+#include "net/newcomer.h"
 #include "net/skill_id.h"
 #include "practice/cards.h"
 #include "practice/clans.h"
@@ -14,9 +16,8 @@ namespace practice {
 
 namespace {
 
-constexpr int FIRST_FACE = 1230;      // of newcomers, in the order of these heads
+constexpr int FIRST_FACE = 1230;      // of newcomers, in the order of their heads
 constexpr int FIRST_NARRATOR = 1240;  // who tells the messages of the game, by race: mouth closed, mouth open
-constexpr std::array NEWCOMERS = {64, 30, 31, 9, 29, 32, 6, 27, 28};
 
 // The part of a character that every message about one shares.
 void writeInfo(Packet& packet, const Hero& hero) {
@@ -127,8 +128,11 @@ Packet fullLoad(const Hero& hero) {
   for (const int skill : who.skills) packet.int16(skill);
   packet.int64(who.gold).int32(who.boundGems).int32(who.gems);
   for (const auto* things : {&who.worn, &who.bag, &who.box}) writeThings(packet, *things);
-  packet.int16(std::ssize(NEWCOMERS));
-  for (int i = 0; i < std::ssize(NEWCOMERS); i++) packet.int16(NEWCOMERS[i]).int16(FIRST_FACE + i);
+  packet.int16(std::ssize(Newcomer::HEADS) * std::ssize(Newcomer::HEADS[0]));
+  int face = FIRST_FACE;
+  for (const auto& heads : Newcomer::HEADS) {
+    for (const int head : heads) packet.int16(head).int16(face++);
+  }
   for (const int face : {0, 1, 0}) packet.int16(FIRST_NARRATOR + 2 * who.race + face);
   packet.byte(0).int32(0).byte(0).int16(-1).byte(-1).int16(-1).byte(0);
   return packet;
@@ -144,7 +148,7 @@ Packet points(const Hero& hero) {
   packet.amount(stats.hp).amount(stats.mp).amount(hero.hp).amount(hero.mp);
   packet.byte(RUN_SPEED).byte(20).byte(20).byte(1);
   packet.amount(stats.damage).int32(stats.defense).byte(stats.critical).int64(who.potential);
-  packet.int16(100).int16(who.baseDefense).byte(who.baseCritical);
+  packet.int16(BaseValue::DAMAGE_FACTOR).int16(who.baseDefense).byte(who.baseCritical);
   return packet;
 }
 

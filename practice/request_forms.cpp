@@ -1,5 +1,7 @@
 #include "practice/request.h"
 
+#include "net/base_value.h"
+
 namespace practice {
 
 namespace {
@@ -141,9 +143,9 @@ const std::vector<RequestForm>& requestForms() {
       {RequestCommand::NEWS_LIST, NONE, "canvasNoArg50", ""},
 
       // The player's own points and companions
-      {RequestCommand::SUB_COMMAND, 16, "raisePoints", "b row, s amount"},
-      {RequestCommand::SUB_COMMAND, 18, "raiseDisciplePoints", "b row, s amount"},
-      {RequestCommand::SUB_COMMAND, 20, "raisePartnerPoints", "b row, s amount"},
+      {RequestCommand::SUB_COMMAND, BaseValue::OF_PLAYER, "raisePoints", "b row, s amount"},
+      {RequestCommand::SUB_COMMAND, BaseValue::OF_DISCIPLE, "raiseDisciplePoints", "b row, s amount"},
+      {RequestCommand::SUB_COMMAND, BaseValue::OF_PARTNER, "raisePartnerPoints", "b row, s amount"},
       {RequestCommand::INTRINSIC_INFO, NONE, "requestIntrinsic", "b action"},
       {RequestCommand::PARTNER_INFO, NONE, "partnerInfo", "b action 0..1, action=1(b value)"},
       {RequestCommand::PET_INFO, NONE, "requestPetInfo", ""},

@@ -10,6 +10,7 @@
 
 #include "automation/boss_notice.h"
 #include "base/client.h"
+#include "net/base_value.h"
 
 class Item;
 
@@ -23,8 +24,8 @@ struct Errands {
   bool autoChatOn = false, worldChatOn = false;
   std::shared_ptr<Item> autoBuyItem;
   int autoBuyCount = 0;
-  int statRaiseIndex = -1;  // 0 HP, 1 MP, 2 damage, 3 armour, 4 critical
-  int statRaiseOwner = 16;  // 16 player, 18 disciple
+  int statRaiseIndex = -1;  // a BaseValue
+  int statRaiseOwner = BaseValue::OF_PLAYER;
   int statRaiseTarget = 0;
 };
 

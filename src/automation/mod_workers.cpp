@@ -6,6 +6,7 @@
 #include "automation/travel/travel_controller.h"
 #include "automation/way_back.h"
 #include "base/clock.h"
+#include "net/base_value.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -15,11 +16,9 @@
 
 namespace {
 
-constexpr int PLAYER = 16, DISCIPLE = 18;  // whose stats are raised
-
 int64_t raisedValue(int owner, int stat) {
-  const Char& raised = owner == PLAYER     ? Char::getOwnChar()
-                       : owner == DISCIPLE ? Char::getCompanion()
+  const Char& raised = owner == BaseValue::OF_PLAYER     ? Char::getOwnChar()
+                       : owner == BaseValue::OF_DISCIPLE ? Char::getCompanion()
                                            : Char::getSecondCompanion();
   return raised.baseValue(stat);
 }
@@ -31,7 +30,7 @@ Routine<> raise(int owner, int stat, int64_t missing) {
   const int gain = Char::getOwnChar().gainOf(stat);
   int steps = 100;
   while (steps > 1 && steps * gain > missing) steps /= 10;
-  RequestService::instance().sendPanelSubCommand(owner, stat, steps);
+  RequestService::instance().raisePoints(owner, stat, steps);
   co_await ModWorkers::answered(
       [=] { return raisedValue(owner, stat) != before || ModSettings::instance().statRaiseIndex != stat; });
 }

@@ -38,6 +38,6 @@ void server_words::hearDialog(std::string_view text) {
   ModSettings& settings = ModSettings::instance();
   settings.statRaiseIndex = -1;
   settings.statRaiseTarget = 0;
-  settings.statRaiseOwner = 16;
+  settings.statRaiseOwner = BaseValue::OF_PLAYER;
   notify("Chỉ số đã đạt tối đa");
 }

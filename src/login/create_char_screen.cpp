@@ -14,6 +14,7 @@
 #include "login/login_frame.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
+#include "net/newcomer.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "texts/text_table.h"
@@ -28,12 +29,10 @@
 namespace {
 
 constexpr int FIRST_START_MAP = 39;
-constexpr int SHORTEST_NAME = 5, LONGEST_NAME = 15;
 constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
 
-// By race; the heads also by hair style.
+// By race.
 constexpr int SCENERY[] = {0, 4, 8};  // the tile set is the next number
-constexpr int HEADS[3][3] = {{64, 30, 31}, {9, 29, 32}, {6, 27, 28}};
 constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
 
 void leave() {
@@ -193,9 +192,9 @@ void CreateCharScreen::create() {
   const std::string name = nameField_.getText();
   const int length = static_cast<int>(characterCount(name));
   if (length == 0) return canvas.startOKDlg(texts.charNameEmpty);
-  if (length < SHORTEST_NAME) return canvas.startOKDlg(texts.charNameTooShort);
-  if (length > LONGEST_NAME) return canvas.startOKDlg(texts.charNameTooLong);
-  RequestService::instance().createCharacter(name, race_, HEADS[race_][hairStyle_]);
+  if (length < Newcomer::SHORTEST_NAME) return canvas.startOKDlg(texts.charNameTooShort);
+  if (length > Newcomer::LONGEST_NAME) return canvas.startOKDlg(texts.charNameTooLong);
+  RequestService::instance().createCharacter(name, race_, Newcomer::HEADS[race_][hairStyle_]);
 }
 
 void CreateCharScreen::paint(Canvas& g) {
@@ -236,6 +235,6 @@ void CreateCharScreen::paintPanel(Canvas& g) {
 void CreateCharScreen::paintPreview(Canvas& g) const {
   const int feet = previewY_ + 45;
   g.drawImage(TileMap::instance().shadowImage, previewX_, feet, Canvas::HCENTER | Canvas::VCENTER);
-  const Outfit figure{HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
+  const Outfit figure{Newcomer::HEADS[race_][hairStyle_], BODIES[race_], LEGS[race_]};
   figure.paint(g, previewX_, feet, 1, blinkCounter_ % 15 > 4 ? 1 : 0);
 }

@@ -19,6 +19,7 @@
 #include "login/mod_images.h"
 #include "login/saved_account.h"
 #include "login/server_list.h"
+#include "net/newcomer.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
@@ -239,7 +240,8 @@ void LoginScreen::checkRegistration() {
   const bool isMail = account.find('@') != account.npos && account.find('.') != account.npos;
   if (account.empty()) return canvas.startOKDlg(texts.noEmailOrPhone);
   if (password.empty()) return canvas.startOKDlg(texts.noPassword);
-  if (characterCount(account) <= 4) return canvas.startOKDlg(texts.accountNameTooShort);
+  if (characterCount(account) < Newcomer::SHORTEST_ACCOUNT)
+    return canvas.startOKDlg(texts.accountNameTooShort);
   if (isPhone && !isPhoneNumber(account)) return canvas.startOKDlg(texts.invalidPhone);
   if (!isPhone && !isMail) return canvas.startOKDlg(texts.invalidEmail);
 

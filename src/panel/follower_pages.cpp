@@ -5,6 +5,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/base_value.h"
 #include "net/follower_order.h"
 #include "net/requests/request_service.h"
 #include "panel/item_commands.h"
@@ -120,7 +121,7 @@ void FollowerStatusPage::paintBaseValue(Canvas& g, int row, int y) const {
   const std::string value = groupedPoints(base != 0 ? base : current[row]);
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
   TextFont::mediumBlue().drawString(
-      g, field(*names[row] + " " + texts.baseWord, value + (row == PotentialMenu::CRITICAL ? "%" : "")),
+      g, field(*names[row] + " " + texts.baseWord, value + (row == BaseValue::CRITICAL ? "%" : "")),
       panel.contentX + 35, y + 9);
 }
 

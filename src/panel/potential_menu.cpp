@@ -1,10 +1,8 @@
 #include "panel/potential_menu.h"
 
-#include <algorithm>
-#include <array>
-
 #include "automation/mod_actions.h"
 #include "base/game_util.h"
+#include "net/base_value.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
@@ -14,14 +12,6 @@
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 
-namespace {
-constexpr int PLAYER = 16, DISCIPLE = 18, PARTNER = 20;  // whose value the request raises
-constexpr std::array<int64_t, 14> CRITICAL_COSTS = {
-    50'000'000,      250'000'000,     1'250'000'000,   5'000'000'000,  15'000'000'000,
-    30'000'000'000,  45'000'000'000,  60'000'000'000,  75'000'000'000, 90'000'000'000,
-    110'000'000'000, 130'000'000'000, 150'000'000'000, 170'000'000'000};
-}  // namespace
-
 PotentialMenu::PotentialMenu(PanelScreen& panel, const Char& character, int value)
     : panel_(panel), character_(character), value_(value) {}
 
@@ -29,34 +19,22 @@ int64_t PotentialMenu::base() const { return character_.baseValue(value_); }
 
 int PotentialMenu::gain() const { return Char::getOwnChar().gainOf(value_); }
 
-// Every increase makes the next one dearer: 10 and 100 of them cost more than 10 and 100 times the first.
 int64_t PotentialMenu::cost(int times) const {
-  const int64_t steps = int64_t{times} * (times - 1) / 2;
   const int factor = Char::getOwnChar().upgradeFactor;
-  switch (value_) {
-    case HP:
-    case KI:
-      return times * (base() + 1000) + steps * 20;
-    case DAMAGE:
-      return (times * base() + steps) * (factor > 0 ? factor : 100);
-    case ARMOUR:
-      return (times * (base() + 5) + steps) * 100'000;
-    default:
-      return CRITICAL_COSTS[std::clamp<int64_t>(base(), 0, CRITICAL_COSTS.size() - 1)];
-  }
+  return BaseValue::price(value_, base(), times, factor > 0 ? factor : BaseValue::DAMAGE_FACTOR);
 }
 
 int PotentialMenu::owner() const {
-  return &character_ == &Char::getOwnChar()     ? PLAYER
-         : &character_ == &Char::getCompanion() ? DISCIPLE
-                                                : PARTNER;
+  return &character_ == &Char::getOwnChar()     ? BaseValue::OF_PLAYER
+         : &character_ == &Char::getCompanion() ? BaseValue::OF_DISCIPLE
+                                                : BaseValue::OF_PARTNER;
 }
 
 void PotentialMenu::open() const {
   const int64_t points = character_.potential;
   if (points < cost(1)) {
     tellShortage();
-  } else if (value_ == CRITICAL || (value_ != ARMOUR && points < cost(10))) {
+  } else if (value_ == BaseValue::CRITICAL || (value_ != BaseValue::ARMOUR && points < cost(10))) {
     ask();
   } else {
     showMenu();
@@ -65,8 +43,8 @@ void PotentialMenu::open() const {
 }
 
 std::string PotentialMenu::amount(int64_t points) const {
-  if (value_ == ARMOUR) return groupedPoints(points);
-  return value_ == CRITICAL ? fineMoney(points) : std::to_string(points);
+  if (value_ == BaseValue::ARMOUR) return groupedPoints(points);
+  return value_ == BaseValue::CRITICAL ? fineMoney(points) : std::to_string(points);
 }
 
 void PotentialMenu::tellShortage() const {
@@ -79,7 +57,7 @@ void PotentialMenu::ask() const {
   const TextTable& texts = TextTable::instance();
   const std::string* const units[] = {&texts.askHp, &texts.askKi, &texts.askDamage, nullptr,
                                       &texts.askCritical};
-  const std::string price = value_ == CRITICAL ? shortMoney(cost(1)) : std::to_string(cost(1));
+  const std::string price = value_ == BaseValue::CRITICAL ? shortMoney(cost(1)) : std::to_string(cost(1));
   GameCanvas::instance().startYesNoDlg(
       texts.spendPrefix + price + texts.spendMiddle + std::to_string(gain()) + *units[value_],
       raise(texts.captionIncrease, 1),
@@ -88,7 +66,7 @@ void PotentialMenu::ask() const {
 
 CommandPtr PotentialMenu::raise(const std::string& caption, int times) const {
   return std::make_shared<Command>(caption, [owner = owner(), value = value_, times] {
-    RequestService::instance().sendPanelSubCommand(owner, value, times);
+    RequestService::instance().raisePoints(owner, value, times);
     GameCanvas::instance().endDlg();
   });
 }
@@ -97,11 +75,11 @@ std::string PotentialMenu::caption(int times) const {
   const TextTable& texts = TextTable::instance();
   const std::string price = fineMoney(cost(times)), rise = std::to_string(times * gain());
   switch (value_) {
-    case HP:
+    case BaseValue::HP:
       return texts.captionIncrease + "\n" + rise + texts.hpWord + "\n-" + price;
-    case KI:
+    case BaseValue::KI:
       return texts.captionIncrease + "\n" + rise + texts.kiWord + "\n-" + price;
-    case DAMAGE:
+    case BaseValue::DAMAGE:
       return texts.captionIncrease + "\n" + rise + "\n" + texts.damageWord + "\n-" + price;
     default:
       return texts.captionIncrease + "\n" + rise + " " + texts.armorWord + "\n" + price;
@@ -111,7 +89,7 @@ std::string PotentialMenu::caption(int times) const {
 void PotentialMenu::showMenu() const {
   std::vector<CommandPtr> commands;
   for (const int times : {1, 10, 100}) {
-    const bool isOffered = value_ == ARMOUR || character_.potential >= cost(times);
+    const bool isOffered = value_ == BaseValue::ARMOUR || character_.potential >= cost(times);
     if (isOffered) commands.push_back(raise(caption(times), times));
   }
   commands.push_back(std::make_shared<Command>(

@@ -11,8 +11,6 @@ class PanelScreen;
 // Raising a character's base values for potential points: what it costs, and the choices.
 class PotentialMenu {
  public:
-  enum Value { HP, KI, DAMAGE, ARMOUR, CRITICAL };
-
   PotentialMenu(PanelScreen& panel, const Char& character, int value);
 
   // Shows a menu of the increases that the player can pay for. Is there only one, it is a question; is there

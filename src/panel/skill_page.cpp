@@ -5,6 +5,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/base_value.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
 #include "panel/paint/panel_header.h"
@@ -126,7 +127,7 @@ void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
   const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
                                       &texts.criticalWord};
   const PotentialMenu value(panel, Char::getOwnChar(), row);
-  const bool isCritical = row == PotentialMenu::CRITICAL;
+  const bool isCritical = row == BaseValue::CRITICAL;
   const std::string price = isCritical ? fineMoney(value.cost(1)) : groupedPoints(value.cost(1));
   const int x = panel.contentX + 35;
   SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);

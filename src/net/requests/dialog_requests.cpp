@@ -49,8 +49,8 @@ void RequestService::canvasText53(std::string_view text) { send(DIALOG_TEXT_53, 
 void RequestService::canvasInt76(int value) { send(DIALOG_INT_76, i32(value)); }
 void RequestService::canvasInt77(int value) { send(DIALOG_INT_77, i32(value)); }
 
-void RequestService::sendPanelSubCommand(int sub, int row, int amount) {
-  send(SUB_COMMAND, i8(sub), i8(row), i16(amount));
+void RequestService::raisePoints(int owner, int value, int times) {
+  send(SUB_COMMAND, i8(owner), i8(value), i16(times));
 }
 
 void RequestService::requestZoneList() { send(OPEN_UIZONE); }

@@ -143,7 +143,7 @@ class RequestService {
   void canvasInt77(int value);
 
   // Panel
-  void sendPanelSubCommand(int sub, int row, int amount);  // sub 16 player, 18 disciple, 20 partner
+  void raisePoints(int owner, int value, int times);  // a BaseValue, and whose it is
   void requestZoneList();
   void requestIntrinsic(int action);
   void radar(int action, int cardId);
