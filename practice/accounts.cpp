@@ -20,7 +20,7 @@ Accounts::Accounts() {
   who.baseHp = who.baseMp = 400;
   who.baseDamage = 40;
   who.skills.push_back(skillClasses()[TRAVELLER].skills[1].skillId(1));
-  who.bag[2] = {LASTING_CAPSULE, 1};
+  who.bag[2] = {ItemId::LASTING_CAPSULE, 1};
   add("thu@vantaro.vn", "123456");
   add("son@vantaro.vn", "123456").characters.push_back(who);
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "net/base_value.h"
+#include "net/option_id.h"
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -48,12 +49,11 @@ void showFollower(Hero& hero, const Follower& follower) {
 
 // False when it needs nothing of that.
 bool eat(Hero& hero, const ItemTemplate& food) {
-  constexpr int forKi = 21, forHp = 22;
   if (!hero.alive()) return false;
   const Stats stats = statsOf(hero);
-  int64_t hp = food.id == forKi ? 0 : stats.hp, mp = food.id == forHp ? 0 : stats.mp;
+  int64_t hp = food.id == TOMATO ? 0 : stats.hp, mp = food.id == CARROT ? 0 : stats.mp;
   for (const auto& [id, value] : food.options) {
-    if (id == 48) hp = mp = value;
+    if (id == OptionId::HP_AND_KI) hp = mp = value;
   }
   hp = std::clamp<int64_t>(stats.hp - hero.hp, 0, hp);
   mp = std::clamp<int64_t>(stats.mp - hero.mp, 0, mp);
@@ -141,9 +141,9 @@ void consume(Hero& hero, int64_t index) {
   const ItemTemplate* item = thing ? findItem(thing->id) : nullptr;
   if (!item) return;
   if (isWorn(*item)) return wear(hero, index);
-  if (item->id == CAPSULE || item->id == LASTING_CAPSULE) return openCapsule(hero, item->id);
-  if (item->id == GOLD_BAR) return cashIn(hero, *thing);
-  if (item->id == EARRING) return useEarring(hero);
+  if (item->id == ItemId::CAPSULE || item->id == ItemId::LASTING_CAPSULE) return openCapsule(hero, item->id);
+  if (item->id == ItemId::GOLD_BAR) return cashIn(hero, *thing);
+  if (item->id == ItemId::EARRING) return useEarring(hero);
   if (item->type == BOOK) return readBook(hero, *thing, *item);
   if (!isEaten(*item)) return hero.inform("Không thể dùng món này ở đây");
   std::vector<Hero*> eaters = {&hero};

@@ -41,7 +41,7 @@ void chooseDestination(Visitor& visitor, const Request& request) {
   const auto capsule =
       std::find_if(things.begin(), things.end(), [&](const Thing& thing) { return thing.id == item; });
   if (capsule == things.end()) return;
-  if (item == CAPSULE && --capsule->quantity == 0) *capsule = {};
+  if (item == ItemId::CAPSULE && --capsule->quantity == 0) *capsule = {};
   visitor.send(bag(hero->character));
   visitor.game.world.travel(*hero, destinationOf(*hero, index), 0, -1, Arrival::flash);
 }

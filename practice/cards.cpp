@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/option_id.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 
@@ -29,8 +30,7 @@ struct Gift {
 };
 
 std::array<Gift, 3> giftsOf(int mob) {
-  constexpr int damage = 0, hp = 6, critical = 14;
-  return {{{hp, 10 * (mob + 1), 0}, {damage, 1 + mob, 1}, {critical, 1, 2}}};
+  return {{{OptionId::HP, 10 * (mob + 1), 0}, {OptionId::DAMAGE, 1 + mob, 1}, {OptionId::CRITICAL, 1, 2}}};
 }
 
 bool isInUse(const Character& who, int mob) { return std::ranges::count(who.cards, mob) > 0; }

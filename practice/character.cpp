@@ -20,8 +20,8 @@ Character newCharacter(int32_t id, std::string name, int race, int head) {
   const auto make = [](int item, int quantity = 1) { return Thing{item, quantity, findItem(item)->options}; };
   character.worn[SHIRT] = make(race);
   character.worn[TROUSERS] = make(6 + race);
-  character.bag[0] = make(18, 5);
-  character.bag[1] = make(22, 3);
+  character.bag[0] = make(MAGIC_BEAN, 5);
+  character.bag[1] = make(CARROT, 3);
   character.box[0] = make(14);
   character.skills = {skillClasses()[race].skills[0].skillId(1)};
   return character;
@@ -34,7 +34,7 @@ int headBeside(int race, int head) {
 }
 
 Look lookOf(const Character& character) {
-  Look look{character.head, character.race == 1 ? 59 : 57, character.race == 1 ? 60 : 58};
+  Look look{character.head, Race::bareBody(character.race), Race::bareLegs(character.race)};
   for (const Thing& thing : character.worn) {
     const ItemTemplate* item = thing ? findItem(thing.id) : nullptr;
     if (item && item->type == SHIRT) look.body = item->part;

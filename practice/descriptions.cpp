@@ -4,6 +4,7 @@
 
 #include "net/base_value.h"
 #include "net/newcomer.h"
+#include "net/option_id.h"
 #include "net/skill_id.h"
 #include "practice/cards.h"
 #include "practice/clans.h"
@@ -61,11 +62,11 @@ Stats statsOf(const Character& character) {
   Stats stats{character.baseHp, character.baseMp, character.baseDamage, character.baseDefense,
               character.baseCritical};
   const auto add = [&](int id, int value) {
-    if (id == 0) stats.damage += value;
-    if (id == 6 || id == 48) stats.hp += value;
-    if (id == 7 || id == 48) stats.mp += value;
-    if (id == 14) stats.critical += value;
-    if (id == 47) stats.defense += value;
+    if (id == OptionId::DAMAGE) stats.damage += value;
+    if (id == OptionId::HP || id == OptionId::HP_AND_KI) stats.hp += value;
+    if (id == OptionId::KI || id == OptionId::HP_AND_KI) stats.mp += value;
+    if (id == OptionId::CRITICAL) stats.critical += value;
+    if (id == OptionId::DEFENSE) stats.defense += value;
   };
   for (const Thing& thing : character.worn) {
     if (!thing) continue;

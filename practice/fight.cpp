@@ -36,13 +36,13 @@ void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death)
   }
   std::vector<Thing> things;
   const int luck = world.random(0, 99);
-  if (luck < 60) things.push_back({28, world.random(mob.kind->hp / 10, mob.kind->hp / 4)});
-  if (luck >= 55 && luck < 70) things.push_back({world.random(20, 22)});
-  if (luck >= 68 && luck < 78) things.push_back({world.random(24, 26)});
-  if (luck >= 97) things.push_back({29, 1});
+  if (luck < 60) things.push_back({GOLD_COINS, world.random(mob.kind->hp / 10, mob.kind->hp / 4)});
+  if (luck >= 55 && luck < 70) things.push_back({world.random(DRUMSTICK, CARROT)});
+  if (luck >= 68 && luck < 78) things.push_back({world.random(WHETSTONE, OLD_COG)});
+  if (luck >= 97) things.push_back({GEMSTONE, 1});
   const Task& task = tasks()[killer.character.task];
   const bool wantsSeeds = task.steps[killer.character.taskStep].kind == TaskStep::COLLECT;
-  if (wantsSeeds && world.random(0, 1) == 0) things.push_back({27});
+  if (wantsSeeds && world.random(0, 1) == 0) things.push_back({STRANGE_SEED});
   death.byte(static_cast<int>(things.size()));
   for (const Thing& thing : things) {
     const int x = std::clamp(mob.x + world.random(-30, 30), 40, zone.map.width() * TILE - 40);
@@ -309,7 +309,7 @@ void pickItem(Visitor& visitor, const Request& request) {
   if (item->owner != -1 && item->owner != who.id) return hero->inform("Món này của người khác");
   if (std::abs(item->x - hero->x) > 100) return;
   const Thing& thing = item->thing;
-  const ItemType type = findItem(thing.id)->type;
+  const ItemType::Number type = findItem(thing.id)->type;
   const int amount = std::min(thing.quantity, 32767);
   Packet found(ServerCommand::ME_PICK_ITEM);
   found.int16(item->id).text("").int16(amount);

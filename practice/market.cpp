@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/option_id.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -12,7 +13,6 @@ namespace practice {
 namespace {
 
 constexpr int TRADER = 16;
-constexpr int FOR_GEMS = 87;  // the option that tells clients what a thing is sold for
 constexpr Millis PATIENCE = 30000;
 constexpr int OWN_TAB = 4, ROWS = 8;
 constexpr int MOST_OFFERS = 20, HIGHEST_PRICE = 1'000'000;
@@ -22,11 +22,11 @@ enum State { IN_BAG, ON_SALE, SOLD };
 bool isForGems(const Thing& thing) { return findItem(thing.id)->stackable; }
 
 bool canBeSold(const Thing& thing) {
-  return thing && thing.id != GOLD_BAR && findItem(thing.id)->type != TASK_ITEM;
+  return thing && thing.id != ItemId::GOLD_BAR && findItem(thing.id)->type != TASK_ITEM;
 }
 
 int tabOf(const Thing& thing) {
-  const ItemType type = findItem(thing.id)->type;
+  const ItemType::Number type = findItem(thing.id)->type;
   if (type == SHIRT || type == TROUSERS) return 0;
   if (type <= HAT && type != BEAN) return 1;
   return type == BEAN || type == FOOD ? 2 : 3;
@@ -63,7 +63,7 @@ void writeRow(Packet& packet, const Row& row, bool isPage) {
   packet.byte(row.state).int32(row.thing->quantity).byte(0);
 
   auto options = row.thing->options;
-  if (row.state == IN_BAG && isForGems(*row.thing)) options.push_back({FOR_GEMS, 1});
+  if (row.state == IN_BAG && isForGems(*row.thing)) options.push_back({OptionId::SOLD_FOR_GEMS, 1});
   packet.byte(static_cast<int>(options.size()));
   for (const auto& [id, value] : options)
     isPage ? packet.byte(id).int16(value) : packet.int32(id).int32(value);
@@ -129,7 +129,7 @@ std::string_view collect(Hero& hero, const Listing& listing) {
   if (!listing.sold) return "Món này chưa bán được";
   if (listing.forGems) {
     hero.character.boundGems += listing.price;
-  } else if (!putIntoBag(hero, {GOLD_BAR, listing.price})) {
+  } else if (!putIntoBag(hero, {ItemId::GOLD_BAR, listing.price})) {
     return "Hành trang đã đầy";
   }
   return {};
@@ -149,7 +149,7 @@ std::string_view buy(Hero& hero, Listing* listing, const Request& request) {
   if (request.number("price") != listing->price || (request.number("currency") == 1) != listing->forGems)
     return "Giá đã thay đổi";
   Character& who = hero.character;
-  const auto bars = std::ranges::find(who.bag, GOLD_BAR, &Thing::id);
+  const auto bars = std::ranges::find(who.bag, ItemId::GOLD_BAR, &Thing::id);
   const int64_t money = listing->forGems ? who.gems : bars == who.bag.end() ? 0 : bars->quantity;
   if (money < listing->price) return listing->forGems ? "Bạn không đủ ngọc" : "Bạn không đủ thỏi vàng";
   if (!putIntoBag(hero, listing->thing)) return "Hành trang đã đầy";

@@ -10,7 +10,7 @@ namespace {
 
 struct Shelf {
   std::string_view caption;
-  std::vector<ItemType> types;
+  std::vector<ItemType::Number> types;
 };
 
 const std::vector<Shelf>& shelvesOf(Shop shop) {
@@ -85,7 +85,8 @@ void sell(Visitor& visitor, const Request& request) {
     return visitor.showDialog("Không tìm thấy món đồ");
   Thing& thing = things[index];
   const ItemTemplate& item = *findItem(thing.id);
-  const int64_t price = (item.id == GOLD_BAR ? GOLD_IN_A_BAR : std::max(1, item.price / 4)) * thing.quantity;
+  const int64_t price =
+      (item.id == ItemId::GOLD_BAR ? GOLD_IN_A_BAR : std::max(1, item.price / 4)) * thing.quantity;
   if (request.number("step") == 0) {
     Packet question(ServerCommand::PANEL_CONFIRM);
     question.byte(static_cast<int>(request.number("place"))).int16(static_cast<int>(index));

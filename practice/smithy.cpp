@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/option_id.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/talk.h"
@@ -10,10 +11,8 @@ namespace practice {
 
 namespace {
 
-constexpr int SMITH = 18, CRYSTAL_SMITH = 21, WHETSTONE = 24;
-constexpr int RANK = 41;    // the option that counts how often a thing was improved
-constexpr int STARS = 107;  // and the one for its crystals
-constexpr int HIGHEST_RANK = 8;
+constexpr int SMITH = 18, CRYSTAL_SMITH = 21;
+constexpr int HIGHEST_GRADE = 8;
 constexpr int64_t CRYSTAL_PRICE = 10'000'000;
 enum Scene { OPEN, CHOSEN, SUCCESS, FAILURE };
 
@@ -31,14 +30,14 @@ void countUp(Thing& thing, int option) {
   thing.options.push_back({option, 1});
 }
 
-int stonesFor(const Thing& thing) { return countOf(thing, RANK) + 1; }
-int chanceFor(const Thing& thing) { return 90 - 10 * countOf(thing, RANK); }
+int stonesFor(const Thing& thing) { return countOf(thing, OptionId::GRADE) + 1; }
+int chanceFor(const Thing& thing) { return 90 - 10 * countOf(thing, OptionId::GRADE); }
 
 void improve(Thing& thing) {
   for (auto& [id, value] : thing.options) {
-    if (id != RANK && id != STARS) value += std::max(1, value / 5);
+    if (id != OptionId::GRADE && id != OptionId::STAR_PLACES) value += std::max(1, value / 5);
   }
-  countUp(thing, RANK);
+  countUp(thing, OptionId::GRADE);
 }
 
 // Slots of the bag that lie on the smith's table.
@@ -63,7 +62,7 @@ struct Work {
 std::string_view faultOf(const std::vector<Thing>& bag, const Work& work) {
   if (!bag[work.thing] || findItem(bag[work.thing].id)->type > HAT || bag[work.stones].id != WHETSTONE)
     return "Hãy đặt vào một món trang bị và đá mài";
-  if (countOf(bag[work.thing], RANK) >= HIGHEST_RANK) return "Món này không thể tốt hơn nữa";
+  if (countOf(bag[work.thing], OptionId::GRADE) >= HIGHEST_GRADE) return "Món này không thể tốt hơn nữa";
   if (bag[work.stones].quantity < stonesFor(bag[work.thing])) return "Bạn không đủ đá mài";
   return {};
 }
@@ -97,7 +96,7 @@ constexpr std::string_view FULL = "Món này đã đạt số sao pha lê tối 
 std::string_view crystalFaultOf(const Character& who, const Table& table) {
   const Thing thing = table.size() == 1 ? who.bag[table[0]] : Thing{};
   if (!thing || findItem(thing.id)->type > HAT) return "Hãy đặt vào một món trang bị";
-  if (countOf(thing, STARS) >= HIGHEST_RANK) return FULL;
+  if (countOf(thing, OptionId::STAR_PLACES) >= HIGHEST_GRADE) return FULL;
   return who.gold < CRYSTAL_PRICE ? "Bạn không đủ vàng" : "";
 }
 
@@ -106,7 +105,7 @@ void crystallize(World& world, Hero& hero, const Table& table) {
   if (const auto fault = crystalFaultOf(who, table); !fault.empty()) return say(hero, CRYSTAL_SMITH, fault);
   who.gold -= CRYSTAL_PRICE;
   const bool success = world.random(0, 99) < 60;
-  if (success) countUp(who.bag[table[0]], STARS);
+  if (success) countUp(who.bag[table[0]], OptionId::STAR_PLACES);
   showWork(hero, CRYSTAL_SMITH, success, table);
 }
 
@@ -117,7 +116,8 @@ void askToCrystallize(Hero& hero, const Table& table) {
   const Thing& thing = hero.character.bag[table[0]];
   ask(hero, CRYSTAL_SMITH,
       "Pha lê hóa " + std::string(findItem(thing.id)->name) + " lên " +
-          std::to_string(countOf(thing, STARS) + 1) + " sao?\nCần 10 triệu vàng, tỉ lệ thành công 60%",
+          std::to_string(countOf(thing, OptionId::STAR_PLACES) + 1) +
+          " sao?\nCần 10 triệu vàng, tỉ lệ thành công 60%",
       {{"Pha lê hóa", [table](World& world, Hero& hero) { crystallize(world, hero, table); }}, {"Từ chối"}});
 }
 

@@ -15,7 +15,8 @@ constexpr int KEEPER = 19;
 constexpr int GEMS = 7, GEM_PICTURE = 1030;
 constexpr int GOLD_PRICE = 1000;
 constexpr int NO_TICKET = -1;
-constexpr int PRIZES[] = {18, 19, 20, 21, 22, 24, 25, 26, 193};
+constexpr int PRIZES[] = {MAGIC_BEAN, STRONG_BEAN, DRUMSTICK, TOMATO,         CARROT,
+                          WHETSTONE,  SNAIL_SHELL, OLD_COG,   ItemId::CAPSULE};
 enum Action { AGAIN_FOR_GOLD, AGAIN_FOR_GEMS, BUY };
 
 }  // namespace

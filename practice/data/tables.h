@@ -5,32 +5,15 @@
 #include <string_view>
 #include <vector>
 
+#include "net/item_id.h"
+#include "net/item_type.h"
+#include "net/race.h"
+
 // The game's data as the server keeps it. The tables stand in the files of this folder, one theme each.
 namespace practice {
 
-enum Race { TRAVELLER, MARSH, TINKERER, EVERYONE };
-
-// What an item is; clients act on these numbers.
-enum ItemType {
-  SHIRT = 0,
-  TROUSERS = 1,
-  GLOVES = 2,
-  BOOTS = 3,
-  AMULET = 4,
-  HAT = 5,
-  BEAN = 6,
-  BOOK = 7,
-  TASK_ITEM = 8,
-  GOLD = 9,
-  GEM = 10,
-  BACKPACK = 11,
-  MATERIAL = 14,
-  MOUNT = 23,
-  FOOD = 27,
-  FLAG = 28,
-  TOOL = 29,
-  BOUND_GEM = 34
-};
+using enum Race::Number;
+using enum ItemType::Number;
 
 struct ItemOption {
   std::string_view text;  // "#" stands for the value
@@ -40,7 +23,7 @@ const std::vector<ItemOption>& itemOptions();  // by option id
 
 struct ItemTemplate {
   int id;
-  ItemType type;
+  ItemType::Number type;
   int race;
   std::string_view name, description;
   int level;
@@ -53,7 +36,21 @@ struct ItemTemplate {
 };
 const std::vector<ItemTemplate>& itemTemplates();
 const ItemTemplate* findItem(int id);
-constexpr int MAGIC_BEAN = 18, EARRING = 454, GOLD_BAR = 457;
+
+// What the server itself gives or takes; more stand in ItemId.
+enum {
+  MAGIC_BEAN = 18,
+  STRONG_BEAN = 19,
+  DRUMSTICK = 20,
+  TOMATO = 21,
+  CARROT = 22,
+  WHETSTONE = 24,
+  SNAIL_SHELL = 25,
+  OLD_COG = 26,
+  STRANGE_SEED = 27,
+  GOLD_COINS = 28,
+  GEMSTONE = 29
+};
 constexpr int64_t GOLD_IN_A_BAR = 500'000'000;
 
 struct SkillLevel {

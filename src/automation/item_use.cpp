@@ -1,6 +1,7 @@
 #include "automation/item_use.h"
 
 #include "net/follower_order.h"
+#include "net/item_type.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "world/char/own_char.h"
@@ -66,9 +67,10 @@ void ItemUse::useCapsule() {
 }
 
 bool ItemUse::isAutoItemCandidate(const Item& item) {
-  constexpr int charm = 29, potion = 33, capsule = 380;
+  constexpr int clanCapsule = 380;
   if (!item.tmpl) return false;
-  return item.isType(charm) || item.isType(potion) || item.templateId() == capsule || item.quantity > 1;
+  return item.isType(ItemType::TOOL) || item.isType(ItemType::POTION) || item.templateId() == clanCapsule ||
+         item.quantity > 1;
 }
 
 int ItemUse::iconOfTemplate(int templateId) {

@@ -1,6 +1,8 @@
 // What the player wears, carries and has stored.
 
 #include "dispatch/bags.h"
+#include "net/item_id.h"
+#include "net/item_type.h"
 
 #include <algorithm>
 
@@ -15,7 +17,6 @@
 
 namespace {
 
-constexpr int GOLD_BAR = 457;
 enum ListAction { WholeList = 0, OpenBox = 1, OneSlot = 2 };
 
 void compareWithWorn(const std::vector<ItemPtr>& items) {
@@ -44,7 +45,8 @@ int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
 // What the player can pay with in some shops.
 void countGoldBars() {
   OwnChar& me = Char::getOwnChar();
-  me.purse.goldBars = countOf(me.bagItems, [](const Item& item) { return item.templateId() == GOLD_BAR; });
+  me.purse.goldBars =
+      countOf(me.bagItems, [](const Item& item) { return item.templateId() == ItemId::GOLD_BAR; });
 }
 
 // Changes the quantity in one slot, and gives the difference. Nothing is left of an item without any.
@@ -53,7 +55,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
   if (slot < 0 || static_cast<size_t>(slot) >= items.size() || !items[slot]) throw BadInput("an empty slot");
   Item& item = *items[slot];
   const int change = GameUtil::toInt(int64_t{quantity} - item.quantity);
-  wasBean = item.isType(ItemTemplate::Bean);
+  wasBean = item.isType(ItemType::BEAN);
   item.quantity = quantity;
   if (quantity == 0) items[slot].reset();
   return change;
@@ -63,7 +65,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 
 void fillBag(std::vector<ItemPtr> items) {
   Char::getOwnChar().beanCount =
-      countOf(items, [](const Item& item) { return item.isType(ItemTemplate::Bean); });
+      countOf(items, [](const Item& item) { return item.isType(ItemType::BEAN); });
   compareWithWorn(items);
   keepKnown(Char::getOwnChar().bagItems, items);
   Char::getOwnChar().bagItems = std::move(items);

@@ -1,6 +1,7 @@
 // What lies on the ground, and who picks it up.
 
 #include "dispatch/ground_items.h"
+#include "net/item_type.h"
 
 #include <algorithm>
 #include <string>
@@ -33,11 +34,11 @@ GroundItemPtr findGroundItem(int mapItemId) {
 // Adds picked up money to the purse; the colour of its text, or -1 when the item is none.
 int addPickedMoney(const GroundItem& item, int amount) {
   OwnChar& me = Char::getOwnChar();
-  if (item.isType(ItemTemplate::Gold)) {
+  if (item.isType(ItemType::GOLD)) {
     me.purse.gold = me.purse.gold + amount;
     return TextFont::FLY_GOLD;
   }
-  if (item.isType(ItemTemplate::Gems)) {
+  if (item.isType(ItemType::GEM)) {
     me.purse.gems = me.purse.gems + amount;
     return TextFont::FLY_GEM;
   }

@@ -6,6 +6,7 @@
 #include "base/clock.h"
 #include "dispatch/combat.h"
 #include "dispatch/handlers.h"
+#include "net/race.h"
 #include "net/session/message.h"
 #include "net/skill_phase.h"
 #include "sound/sound_cues.h"
@@ -60,8 +61,8 @@ void setChargeTime(Char& character, int millis) {
 
 void startRaceCharge(Char& character, int skillId, int millis) {
   if (character.isOwn) return setChargeTime(character, millis - 1000);
-  if (character.race == 0) character.startCharge(Charge::SPHERE);
-  if (character.race == 1) character.startCharge(Charge::BEAM);
+  if (character.race == Race::TRAVELLER) character.startCharge(Charge::SPHERE);
+  if (character.race == Race::MARSH) character.startCharge(Charge::BEAM);
   character.charge.animIndex = skillId;
   character.charge.sphereFlies = true;
   setChargeTime(character, millis);

@@ -7,6 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
+#include "net/option_id.h"
 #include "panel/combine_page.h"
 #include "panel/item_commands.h"
 #include "panel/paged_rows.h"
@@ -174,7 +175,7 @@ void BagPage::paintCells(Canvas& g) const {
     g.setColor(isKnown && ItemRowPainter::isAutoItem(*item) ? 0xff1cff : 0xa18e73);
     g.fillRect(x, y, CELL_WIDTH, h);
     if (isKnown) {
-      if (const auto level = item->optionValue(ItemStat::UPGRADE))
+      if (const auto level = item->optionValue(OptionId::UPGRADE))
         Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
       painter.paintIcon(*item, x, y, CELL_WIDTH, h, true);
     }

@@ -5,6 +5,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "net/item_type.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -22,7 +23,6 @@ constexpr int IDLE = -1, SUCCESS = 0, FAILURE = 1;
 constexpr int WIDEST = 90, SCATTERED = 300, CONSOLED = 20;
 constexpr int BURST = 21, MERGED = 20, FAILED = 22;
 constexpr int SPELL_SPARKS = 132, SPELL_GLOW = 114;
-constexpr int STONE = 14;  // type of the stones that upgrade an item
 
 enum Kind { UPGRADE, PAIR, SEVEN, SINGLE, ANY_NUMBER };
 
@@ -66,7 +66,7 @@ void CombineEffect::chooseIcons(const CombineScene& scene) {
   for (const auto& item : combinedItems()) {
     const int icon = item->tmpl ? item->tmpl->iconId : 0;
     fxIcons.push_back(icon);
-    const bool isSecond = kind_ == UPGRADE ? item->isType(STONE) : kind_ == PAIR && !isFirst;
+    const bool isSecond = kind_ == UPGRADE ? item->isType(ItemType::MATERIAL) : kind_ == PAIR && !isFirst;
     (isSecond ? fxIconB : fxIconA) = icon;
     isFirst = false;
   }

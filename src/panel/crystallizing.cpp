@@ -7,6 +7,8 @@
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "automation/server_menu.h"
+#include "net/item_id.h"
+#include "net/option_id.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "ui/game_canvas.h"
@@ -18,7 +20,6 @@
 namespace {
 
 constexpr int SMITHS_MAP = 5, SMITH = 21;
-constexpr int GOLD_BAR = 457;
 constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001;
 
 bool isOn() { return ModSettings::instance().autoCrystallize; }
@@ -41,7 +42,7 @@ void Crystallizing::wish(int stars) { wished_ = stars; }
 
 int Crystallizing::stars() const {
   const ItemPtr item = item_ ? ItemUse::bagItemAt(item_->slot) : nullptr;
-  return item ? item->optionValue(ItemStat::STAR_PLACES).value_or(0) : -1;
+  return item ? item->optionValue(OptionId::STAR_PLACES).value_or(0) : -1;
 }
 
 bool Crystallizing::hasWork() const {
@@ -85,12 +86,12 @@ Routine<> Crystallizing::addStar() {
 Routine<> Crystallizing::sellGoldBars() {
   state_ = SELLING;
   while (isOn() && item_ && Char::getOwnChar().hp > 0 && Char::getOwnChar().purse.gold < ENOUGH_GOLD) {
-    if (ItemUse::bagIndexOf(GOLD_BAR) == -1) {
+    if (ItemUse::bagIndexOf(ItemId::GOLD_BAR) == -1) {
       ModSettings::instance().autoCrystallize = false;
       co_return;
     }
     const int64_t before = Char::getOwnChar().purse.gold;
-    ItemUse::useItemByTemplate(GOLD_BAR);
+    ItemUse::useItemByTemplate(ItemId::GOLD_BAR);
     co_await ModWorkers::answered([before] { return Char::getOwnChar().purse.gold != before || !isOn(); });
     co_await ModWorkers::pause(200);
   }

@@ -7,6 +7,7 @@
 #include "graphics/text_font.h"
 #include "net/base_value.h"
 #include "net/follower_order.h"
+#include "net/race.h"
 #include "net/requests/request_service.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
@@ -28,7 +29,6 @@ namespace {
 constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;
 constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
 constexpr size_t UNKNOWN_SKILLS = 102;  // a class whose first skill has the picture for them
-constexpr int OLVREN = 1;               // who may fuse for good
 
 void order(bool partner, int command) {
   RequestService& requests = RequestService::instance();
@@ -156,7 +156,7 @@ void FollowerCommandPage::opened() {
              {FollowerOrder::ATTACK, texts.attackOrder},
              {FollowerOrder::GO_HOME, texts.goHomeOrder},
              {FollowerOrder::FUSE, texts.fuseOrder}};
-  if (Char::getOwnChar().race == OLVREN)
+  if (Char::getOwnChar().race == Race::MARSH)
     orders_.push_back({FollowerOrder::FUSE_FOREVER, texts.fuseForeverOrder});
   panel.startRows(24, PanelList::Start::restore);
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/weak.h"
+#include "net/item_id.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "ui/game_canvas.h"
@@ -11,7 +12,6 @@
 
 namespace {
 enum Use { USE = 0, DROP = 1 };
-constexpr int FIRST_TRAVEL_ITEM = 193, LAST_TRAVEL_ITEM = 194;  // the server answers with a list of places
 
 RequestService& requests() { return RequestService::instance(); }
 }  // namespace
@@ -34,7 +34,8 @@ CommandPtr item_commands::move(const std::string& caption, Move way, const ItemP
 CommandPtr item_commands::use(const std::string& caption, Place place, const ItemPtr& item) {
   return withItem(caption, item, [place](const ItemPtr& thing) {
     const int kind = thing->templateId();
-    if (kind >= FIRST_TRAVEL_ITEM && kind <= LAST_TRAVEL_ITEM) PanelScreen::instance().goBack();
+    // The panel makes way for their list.
+    if (kind == ItemId::CAPSULE || kind == ItemId::LASTING_CAPSULE) PanelScreen::instance().goBack();
     Char::getOwnChar().useItem(USE, place, thing->slot);
   });
 }

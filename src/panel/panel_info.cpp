@@ -11,6 +11,8 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/item_type.h"
+#include "net/option_id.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -29,23 +31,22 @@
 namespace {
 constexpr int BOX_WIDTH = 180, LINE_HEIGHT = 12;
 constexpr int LEAST_TOP = 10;
-constexpr int NO_COMPARISON = 5;  // the item type
 
 std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 
 // The name in the colour of its grade, with its upgrade behind it.
 std::string itemName(const Item& item) {
-  const auto upgrade = item.optionValue(ItemStat::UPGRADE);
+  const auto upgrade = item.optionValue(OptionId::UPGRADE);
   const std::string name = item.tmpl->name + (upgrade ? " [+" + std::to_string(*upgrade) + "]" : "");
   static constexpr const char* gradeColours[] = {"0", "0", "2", "8", "7"};
-  const int grade = item.optionValue(ItemStat::GRADE).value_or(0);
+  const int grade = item.optionValue(OptionId::GRADE).value_or(0);
   return std::string("|") + gradeColours[grade >= 1 && grade <= 4 ? grade : 0] + "|1|" + name;
 }
 
 std::string optionLine(const ItemStat& option) {
   const int id = option.id();
-  if (!option.tmpl || id == ItemStat::UPGRADE || id == ItemStat::STARS || id == ItemStat::STAR_PLACES ||
-      id == ItemStat::GRADE)
+  if (!option.tmpl || id == OptionId::UPGRADE || id == OptionId::STARS || id == OptionId::STAR_PLACES ||
+      id == OptionId::GRADE)
     return "";
   if (option.tmpl->name.starts_with('$')) {
     if (option.param != 0 && option.param != 1) return "";
@@ -91,12 +92,12 @@ void PanelInfo::showItem(Item& item) {
   item.refreshCompareValue();
   if (!item.tmpl->description.empty()) text += "\n--\n|6|" + item.tmpl->description;
   if (!item.extraText.empty()) text += "\n--\n|2|" + item.extraText;
-  const int places = item.optionValue(ItemStat::STAR_PLACES).value_or(0);
+  const int places = item.optionValue(OptionId::STAR_PLACES).value_or(0);
   if (places > 0) text += "\n\n";
   show(text, item.tmpl->iconId);
-  betterBy_ = item.isType(NO_COMPARISON) ? 0 : item.compareValue;
+  betterBy_ = item.isType(ItemType::HAT) ? 0 : item.compareValue;
   panel_.infoPopup->starSlots = places;
-  panel_.infoPopup->filledStars = item.optionValue(ItemStat::STARS).value_or(0);
+  panel_.infoPopup->filledStars = item.optionValue(OptionId::STARS).value_or(0);
 }
 
 void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const Skill* next) {

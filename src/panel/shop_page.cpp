@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/option_id.h"
 #include "net/requests/request_service.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
@@ -26,7 +27,6 @@ namespace {
 enum ShopKind { MARKET = 2, GIFTS = 4, STACKS = 8 };
 enum OfferState { NOT_LISTED = 0, LISTED = 1, SOLD = 2 };
 constexpr int OWN_OFFERS = 4;  // the list of them
-constexpr int FOR_GEMS = 87;   // an option: sold for gems
 constexpr int NOT_SOLD = -1;   // for this money
 
 // Of gifts, the first three mean: take it, delete it, take all.
@@ -114,7 +114,7 @@ ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
   const TextTable& texts = TextTable::instance();
   switch (item->listingState) {
     case NOT_LISTED: {
-      const bool forGems = item->hasOption(FOR_GEMS);
+      const bool forGems = item->hasOption(OptionId::SOLD_FOR_GEMS);
       return {item_commands::withItem(
           forGems ? texts.consignForGems : texts.consignForGold, item,
           [forGems](const ItemPtr& thing) { PanelPrompts::instance().consign(thing, forGems); })};

@@ -4,6 +4,7 @@
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/race.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -88,7 +89,7 @@ void TaskPage::paint(Canvas& g) {
   int y = top;
   if (own.task) {
     y = paintTask(g, *own.task, y);
-  } else if (own.taskIdAtLogin == SCHOOL_TASK && own.race == 0) {
+  } else if (own.taskIdAtLogin == SCHOOL_TASK && own.race == Race::TRAVELLER) {
     for (const std::string& line :
          TextFont::smallGray().splitToWidth(texts.schoolHint, panel.contentWidth - 20)) {
       TextFont::smallGray().drawString(g, line, panel.contentX + 10, y);

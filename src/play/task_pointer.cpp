@@ -6,6 +6,7 @@
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/item_id.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
@@ -86,9 +87,8 @@ std::optional<Aim> onLabel(size_t index) {
 }
 
 std::optional<Aim> onTaskItem() {
-  constexpr int taskItem = 73;
   for (const GroundItemPtr& item : MapThings::instance().items) {
-    if (item->ownerId == Char::getOwnChar().charId && item->templateId() == taskItem)
+    if (item->ownerId == Char::getOwnChar().charId && item->templateId() == ItemId::VILLAGE_LETTER)
       return onMap(item->x, item->y + 5, true);
   }
   return {};

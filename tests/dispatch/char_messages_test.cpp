@@ -2,6 +2,7 @@
 
 #include "base/byte_writer.h"
 #include "login/login_menu_screen.h"
+#include "net/item_type.h"
 #include "support/bare_client_test.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
@@ -129,8 +130,8 @@ TEST_F(CharMessagesTest, WhatIsWornIsSeen) {
     kind->partId = partId;
     ItemTemplateTable::add(kind);
   };
-  add(shirt, ItemTemplate::Body, 210);
-  add(trousers, ItemTemplate::Leg, 220);
+  add(shirt, ItemType::SHIRT, 210);
+  add(trousers, ItemType::TROUSERS, 220);
   ByteWriter worn;
   worn.writeByte(0);
   worn.writeShort(head);

@@ -5,6 +5,7 @@
 #include "collection/radar.h"
 #include "graphics/effect_data.h"
 #include "net/hold_order.h"
+#include "net/item_type.h"
 #include "net/skill_phase.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
@@ -321,10 +322,10 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
     item->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 5, .type = type});
     return item;
   };
-  own.bagItems = {thing(0), thing(ItemTemplate::TaskItem)};
+  own.bagItems = {thing(0), thing(ItemType::TASK_ITEM)};
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 6}));
   ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 7}));
-  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 8, .type = ItemTemplate::Bean}));
+  ItemTemplateTable::add(std::make_shared<ItemTemplate>(ItemTemplate{.id = 8, .type = ItemType::BEAN}));
   Packet detail(ITEM_DETAIL, 1);
   detail.byte(0).int16(6).int32(11).text("").text("").byte(1).byte(12).int16(13);
   own.hp = own.mp = 1, own.maxHp = 90, own.maxMp = 91;

@@ -7,6 +7,7 @@
 #include "login/login_screen.h"
 #include "login/saved_account.h"
 #include "login/server_list.h"
+#include "net/item_type.h"
 #include "play/info_ticker.h"
 #include "play/lucky_wheel.h"
 #include "play/mod/mod_status_panel.h"
@@ -90,9 +91,9 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
         std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type, .name = "Đá"}));
     MapThings::instance().items.push_back(GroundItem::makePlaced(-1, id, id, 240, ground, 0));
   };
-  thing(1, ItemTemplate::Gems);
-  thing(2, ItemTemplate::BoundGems);
-  thing(3, ItemTemplate::Gold);
+  thing(1, ItemType::GEM);
+  thing(2, ItemType::BOUND_GEM);
+  thing(3, ItemType::GOLD);
   thing(4, 27);
   own.task = std::make_shared<Task>(Task{.taskId = 20, .steps = {{}, {.hint = "Vào rừng"}}});
   const std::string& miss = texts.missText;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
+#include "net/item_type.h"
 #include "net/trade_step.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_prompts.h"
@@ -197,7 +198,7 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
 
 TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
   const auto kind = std::make_shared<ItemTemplate>();
-  kind->type = ItemTemplate::Bean;
+  kind->type = ItemType::BEAN;
   kind->name = "Đậu";
   const ItemPtr bean = item("Đậu"), stack = item("Đậu");
   bean->tmpl = stack->tmpl = kind;
@@ -239,7 +240,7 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
 
 TEST_F(PagesTest, OnlyClothesAreGivenToTheDisciple) {
   const auto bean = std::make_shared<ItemTemplate>();
-  bean->type = ItemTemplate::Bean, bean->name = "Đậu";
+  bean->type = ItemType::BEAN, bean->name = "Đậu";
   const ItemPtr beans = item(""), coat = item("Áo");
   beans->tmpl = bean, beans->quantity = 9;
   own.bagItems = {beans, coat};

@@ -4,6 +4,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "net/item_type.h"
 #include "net/skill_id.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
@@ -285,7 +286,7 @@ TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {
     if (kind == COOLING) skill->lastUseTime = Clock::currentTimeMillis();
   }
   const auto beans = std::make_shared<Item>();
-  beans->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = bean, .type = ItemTemplate::Bean});
+  beans->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = bean, .type = ItemType::BEAN});
   own.bagItems = {beans};
   screen.focusActions.lastSkill = own.currentSkill;
   const MobPtr first = addMob(own.x + 30), next = addMob(own.x + 200);

@@ -1,4 +1,5 @@
 #include "play/world_screen.h"
+#include "net/item_type.h"
 #include "net/skill_id.h"
 #include "play/task_state.h"
 #include "play/top_ticker.h"
@@ -173,7 +174,7 @@ TEST_F(WorldScreenTest, AWeakDiscipleIsGivenABeanWhileThereAreSome) {
   disciple.maxHp = disciple.mp = disciple.maxMp = disciple.stamina = disciple.staminaMax = 100;
   disciple.hp = 10;
   const auto bean = std::make_shared<Item>();
-  bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemTemplate::Bean});
+  bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemType::BEAN});
   own.bagItems = {bean};
   steps(2);
   EXPECT_EQ(std::ranges::count(asked(), "useItem action=0 index=-1 place=1 templateId=13"), 1);
@@ -187,7 +188,7 @@ TEST_F(WorldScreenTest, AWeakDiscipleIsGivenABeanWhileThereAreSome) {
 TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   const auto bean = std::make_shared<Item>();
   const auto kind = std::make_shared<ItemTemplate>();
-  kind->id = 13, kind->type = ItemTemplate::Bean;
+  kind->id = 13, kind->type = ItemType::BEAN;
   bean->tmpl = kind;
   own.bagItems = {bean};
   tap(world.buttons.beanX + 15, world.buttons.beanY + 15);

@@ -6,6 +6,7 @@
 #include "base/clock.h"
 #include "clan/clan_book.h"
 #include "graphics/canvas.h"
+#include "net/option_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "net/skill_id.h"
@@ -469,8 +470,8 @@ struct Master : PracticePlay {
 }  // namespace
 
 TEST_F(Master, TheEarringMakesTwoOneAndTwoAgain) {
-  requests.chat("!item " + std::to_string(practice::EARRING));
-  const auto isEarring = [](const ItemPtr& item) { return item && item->templateId() == practice::EARRING; };
+  requests.chat("!item " + std::to_string(ItemId::EARRING));
+  const auto isEarring = [](const ItemPtr& item) { return item && item->templateId() == ItemId::EARRING; };
   ASSERT_TRUE(waitUntil([&] { return std::ranges::any_of(own.bagItems, isEarring); }));
   const int64_t alone = own.maxHp;
   press("f");
@@ -880,7 +881,7 @@ TEST_F(PracticePlay, AFlagIsSeenOverTheHead) {
 namespace {
 
 struct CrystalSmith : PracticePlay {
-  static constexpr int SLOT = 7, STAR_OPTION = ItemStat::STAR_PLACES;
+  static constexpr int SLOT = 7, STAR_OPTION = OptionId::STAR_PLACES;
   Crystallizing& work = Crystallizing::instance();
 
   // Lays a thing with some stars on her table and wishes for more.

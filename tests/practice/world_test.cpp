@@ -166,7 +166,7 @@ TEST(PracticeWorld, ThingsAreBoughtWornAndSold) {
 
   // Gold bars, used or sold
   server.with([&](practice::Game& game) {
-    game.world.find(buyer.id)->character.bag[2] = {practice::GOLD_BAR, 2};
+    game.world.find(buyer.id)->character.bag[2] = {ItemId::GOLD_BAR, 2};
   });
   buyer.say(RequestCommand::USE_ITEM, i8(0), i8(1), i8(2));
   buyer.hear(ServerCommand::SHOP_ITEM);
@@ -280,7 +280,7 @@ TEST(PracticeWorld, TheMarketPaysForWhatItSells) {
 
   int16_t coat = 0;
   with([&](practice::Game& game, practice::Character& who) {
-    who.bag[5] = {practice::GOLD_BAR, 2};
+    who.bag[5] = {ItemId::GOLD_BAR, 2};
     const auto isCoat = [](const practice::Listing& offer) { return offer.thing.id == 3; };
     coat = i16(std::ranges::find_if(game.market.all(), isCoat)->id);
   });
@@ -288,7 +288,7 @@ TEST(PracticeWorld, TheMarketPaysForWhatItSells) {
   with([](practice::Game&, practice::Character& who) { EXPECT_EQ(who.bag[5].quantity, 2); });
   ask(i8(3), coat, i8(0), 2);
   with([](practice::Game&, practice::Character& who) {
-    EXPECT_EQ(std::ranges::count(who.bag, practice::GOLD_BAR, &practice::Thing::id), 0);
+    EXPECT_EQ(std::ranges::count(who.bag, ItemId::GOLD_BAR, &practice::Thing::id), 0);
     EXPECT_EQ(std::ranges::count_if(who.bag, [](const practice::Thing& thing) { return bool(thing); }), 3);
   });
 }
@@ -499,7 +499,7 @@ TEST(PracticeWorld, CapsulesAndShipsTravel) {
   practice::Server server;
   Player traveller(server, "Lữ Hành");
   server.with([&](practice::Game& game) {
-    game.world.find(traveller.id)->character.bag[5] = {practice::CAPSULE, 1};
+    game.world.find(traveller.id)->character.bag[5] = {ItemId::CAPSULE, 1};
   });
   traveller.say(RequestCommand::USE_ITEM, i8(0), i8(1), i8(5));
   traveller.hear(ServerCommand::MAP_TRANSPORT);

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "net/item_type.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_image.h"
@@ -483,7 +484,7 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   showTextMap(PLAIN);
   constexpr int arena = 51, elsewhere = 5, mountItem = 396;
   const auto kind = std::make_shared<ItemTemplate>(ItemTemplate{.id = mountItem});
-  kind->type = ItemTemplate::Mount;
+  kind->type = ItemType::MOUNT;
   kind->partId = 7;
   own.bodyItems = {std::make_shared<Item>()};
   own.bodyItems[0]->tmpl = kind;

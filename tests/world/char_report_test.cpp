@@ -1,3 +1,4 @@
+#include "net/item_type.h"
 #include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "practice/packet.h"
@@ -54,7 +55,7 @@ TEST_F(CharReportTest, MovesAreToldOnceAndFlyingCostsMana) {
 TEST_F(CharReportTest, ABeanIsFoundAmongOtherThings) {
   constexpr int stone = 5, bean = 6;
   OwnChar& own = Char::getOwnChar();
-  for (const auto& [id, type] : {std::pair{stone, 0}, {bean, int{ItemTemplate::Bean}}}) {
+  for (const auto& [id, type] : {std::pair{stone, 0}, {bean, int{ItemType::BEAN}}}) {
     own.bagItems.push_back(std::make_shared<Item>());
     own.bagItems.back()->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type});
   }

@@ -3,6 +3,7 @@
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "net/hold_order.h"
+#include "net/item_type.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
@@ -182,7 +183,7 @@ TEST_F(FiguresTest, AClearedTaskTakesItsThingsAndItsSigns) {
     item->tmpl = kind;
     return item;
   };
-  own.bagItems = {thing(ItemTemplate::TaskItem), thing(ItemTemplate::Gold), nullptr};
+  own.bagItems = {thing(ItemType::TASK_ITEM), thing(ItemType::GOLD), nullptr};
   hear(Packet(NOT_MAP, NotMapSub::TASK_CLEAR));
   EXPECT_FALSE(own.task);
   EXPECT_FALSE(own.bagItems[0]);

@@ -1,4 +1,5 @@
 #include "graphics/small_image_table.h"
+#include "net/item_type.h"
 #include "support/bare_client_test.h"
 #include "world/char/own_char.h"
 #include "world/game_tables.h"
@@ -107,7 +108,7 @@ TEST_F(ItemsTest, WhatLiesOnTheGroundIsSeen) {
   SmallImageTable& small = SmallImageTable::instance();
   small.smalls.assign(icon + 1, {Image::createRGBImage(std::vector<int>(400, 0xFFFFFF), 20, 20), icon});
   small.sheetsLoaded = true;
-  for (const auto& [id, type] : {std::pair{kind, 1}, {auraKind, int{ItemTemplate::Aura}}}) {
+  for (const auto& [id, type] : {std::pair{kind, 1}, {auraKind, int{ItemType::AURA}}}) {
     auto tmpl = std::make_shared<ItemTemplate>();
     tmpl->id = id;
     tmpl->type = type;

@@ -10,6 +10,7 @@
 #include "automation/numbers.h"
 #include "automation/travel/map_graph.h"
 #include "engine/utf8.h"
+#include "net/item_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "texts/map_names.h"
@@ -26,7 +27,6 @@
 
 namespace {
 
-constexpr int NORMAL_CAPSULE = 193, SPECIAL_CAPSULE = 194;
 constexpr const char* NO_WAY = "Không thể tìm thấy đường đi";
 constexpr std::string_view BACK_TO = "Về chỗ cũ: ";
 constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
@@ -107,7 +107,8 @@ Routine<> TravelController::travel() {
 // meanwhile, or the panel would show it.
 Routine<> TravelController::buildGraph() {
   MapGraph::instance().build();
-  const int capsule = ItemUse::bagIndexOf(SPECIAL_CAPSULE) != -1 ? SPECIAL_CAPSULE : NORMAL_CAPSULE;
+  const bool isLasting = ItemUse::bagIndexOf(ItemId::LASTING_CAPSULE) != -1;
+  const int capsule = isLasting ? ItemId::LASTING_CAPSULE : ItemId::CAPSULE;
   if (Char::getOwnChar().isDead() || ItemUse::bagIndexOf(capsule) == -1) co_return;
   destinationListArrived = false;
   ItemUse::useItemByTemplate(capsule);

@@ -3,6 +3,8 @@
 #include <array>
 #include <string>
 
+#include "net/item_id.h"
+
 // What adapts the client to one game server.
 struct ServerProfile {
   static inline const std::string VERSION = "5.0.0";
@@ -14,6 +16,6 @@ struct ServerProfile {
   static constexpr bool EXTRAS_ENABLED = true;   // second client, automation menu and its buttons
   static constexpr bool ITEM_NOTE_FLAG = false;  // items of some shops carry a note
   static constexpr int LOGO_FRAMES = 1;
-  static constexpr std::array EARRING_ITEM_IDS = {454, 921, 1324, 1943, 2105, 2106};
-  static constexpr std::array QUICK_USE_ITEM_IDS = {194, 193};
+  static constexpr std::array<int, 6> EARRING_ITEM_IDS = {ItemId::EARRING, 921, 1324, 1943, 2105, 2106};
+  static constexpr std::array<int, 2> QUICK_USE_ITEM_IDS = {ItemId::LASTING_CAPSULE, ItemId::CAPSULE};
 };

@@ -9,6 +9,8 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/item_type.h"
+#include "net/option_id.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -40,8 +42,7 @@ std::string keyValue(const Item& item) {
   static const std::map<int, const char*> units = {
       {50, "% DMG"}, {77, "% HP"}, {80, "% HP/30s"}, {81, "% KI/30s"}, {94, "% AD"},
       {95, "% BS"},  {96, "% HS"}, {97, "% PST"},    {101, "% EXP"},   {103, "% KI"}};
-  constexpr int lastBodyPart = 4, cloak = 32;
-  if (item.tmpl->type > lastBodyPart && item.tmpl->type != cloak) return "";
+  if (item.tmpl->type > ItemType::AMULET && !item.isType(ItemType::CLOAK)) return "";
   for (const ItemStat& option : item.options) {
     const auto unit = units.find(option.id());
     if (unit != units.end()) return std::to_string(option.param) + unit->second;
@@ -59,7 +60,7 @@ std::string optionsLine(const Item& item, int most, int room, bool startsWithSta
   for (const ItemStat& option : item.options) {
     if (most-- == 0) break;
     const std::string text = option.valueText();
-    const bool isOfStars = option.id() == ItemStat::STARS || option.id() == ItemStat::STAR_PLACES;
+    const bool isOfStars = option.id() == OptionId::STARS || option.id() == OptionId::STAR_PLACES;
     const bool isLeftOut = isOfStars && !(startsWithStars && &option == &item.options.front());
     if (isLeftOut || text.empty()) continue;
     const std::string longer = line + (line.empty() ? "" : ", ") + text;
@@ -81,7 +82,7 @@ void ItemRowPainter::paint(const ItemPtr& item, int row, int y, const ItemRowLoo
   const Item* const known = item && item->tmpl ? item.get() : nullptr;
   paintGround(known, row, y, look);
   if (!known) return;
-  const auto upgrade = known->optionValue(ItemStat::UPGRADE);
+  const auto upgrade = known->optionValue(OptionId::UPGRADE);
   const std::string suffix = upgrade ? " [+" + std::to_string(*upgrade) + "]" : "";
   paintText(*known, y, look.numbered ? numberedName(*known) : known->tmpl->name, suffix,
             optionsLine(*known, look.mostOptions, textRoom(), look.startsWithStars), look.praised);
@@ -92,8 +93,8 @@ void ItemRowPainter::paintWorn(const ItemPtr& item, int row, int y) const {
   paintGround(nullptr, row, y, {});
   if (!item || !item->tmpl) return;
   const int x = panel_.contentX, right = x + panel_.contentWidth - 5;
-  const int level = item->optionValue(ItemStat::UPGRADE).value_or(0),
-            places = item->optionValue(ItemStat::STAR_PLACES).value_or(0);
+  const int level = item->optionValue(OptionId::UPGRADE).value_or(0),
+            places = item->optionValue(OptionId::STAR_PLACES).value_or(0);
   std::string line = level > 0 ? TextTable::instance().levelWord + " " + std::to_string(level) : "";
   const std::string option = optionsLine(*item, 1, textRoom());
   line += (line.empty() || option.empty() ? "" : ", ") + option;
@@ -132,7 +133,7 @@ int ItemRowPainter::iconColour(const Item& item, bool selected, int usual, bool 
   const bool isCombining = PanelScreen::instance().type == PanelScreen::TYPE_COMBINE;
   if (marksUsed && item.inTrade && isCombining) return selected ? 0x6b6f0b : 0x5c482d;
   if (marksUsed && isAutoItem(item)) return selected ? 0xff1cff : 0x890eb7;
-  const int colour = levelColour(item.optionValue(ItemStat::UPGRADE).value_or(0));
+  const int colour = levelColour(item.optionValue(OptionId::UPGRADE).value_or(0));
   return colour > 0 ? UPGRADE_COLOURS[colour] : usual;
 }
 
@@ -141,14 +142,14 @@ int ItemRowPainter::textRoom() const { return panel_.contentWidth - ICON_WIDTH -
 void ItemRowPainter::paintText(const Item& item, int y, const std::string& name, const std::string& upgrade,
                                const std::string& options, bool praised) const {
   static constexpr int gradeColours[] = {0, 2, 8, 7};
-  const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(ItemStat::GRADE).value_or(0);
+  const int x = panel_.contentX + ICON_WIDTH + 7, grade = item.optionValue(OptionId::GRADE).value_or(0);
   const bool hasGrade = grade >= 1 && grade <= 4;
   const TextFont& nameFont = hasGrade  ? markupFont(gradeColours[grade - 1])
                              : praised ? TextFont::mediumGreen()
                                        : TextFont::smallDarkGreen();
   const int nameY = hasGrade || praised ? y : y + 1;  // the larger letters need the room
   nameFont.drawString(g_, nameFont.shorten(name, textRoom(), upgrade), x, nameY);
-  const bool isWorse = item.compareValue < 0 && !item.isType(5);
+  const bool isWorse = item.compareValue < 0 && !item.isType(ItemType::HAT);
   const TextFont& optionFont = isWorse ? TextFont::smallPink() : TextFont::smallBlue();
   optionFont.drawString(g_, options, x, y + 11);
 }
@@ -156,7 +157,7 @@ void ItemRowPainter::paintText(const Item& item, int y, const std::string& name,
 void ItemRowPainter::paintIcon(const Item& item, int x, int y, int w, int h, bool isCell) const {
   SmallImageTable::paint(g_, item.tmpl->iconId, x + w / 2, y + h / 2, 0, Canvas::HCENTER | Canvas::VCENTER);
   for (const ItemStat& option : item.options) paintOptionMark(option.id(), x, y + h);
-  const int stars = item.optionValue(ItemStat::STARS).value_or(0);
+  const int stars = item.optionValue(OptionId::STARS).value_or(0);
   if (stars > STARS_WITHOUT_SPARKS) {
     paintBorderSparks(g_, x, y, w, h, stars - STARS_WITHOUT_SPARKS, levelColour(stars));
   }

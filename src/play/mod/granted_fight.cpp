@@ -4,6 +4,7 @@
 
 #include "automation/mod_settings.h"
 #include "base/guarded.h"
+#include "net/item_type.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "play/mod/strikes.h"
@@ -33,7 +34,7 @@ Skill* chooseSkill() {
 void eat(const OwnChar& own) {
   const auto isBelowFifth = [](int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; };
   const bool hasBean = std::ranges::any_of(
-      own.bagItems, [](const ItemPtr& item) { return item && item->isType(ItemTemplate::Bean); });
+      own.bagItems, [](const ItemPtr& item) { return item && item->isType(ItemType::BEAN); });
   if (!hasBean && everyNth(150)) RequestService::instance().sendPeriodicNotice();
   if (isBelowFifth(own.hp, own.maxHp) || isBelowFifth(own.mp, own.maxMp))
     Char::getOwnChar().eatBeanByItself();

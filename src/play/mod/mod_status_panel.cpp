@@ -15,6 +15,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
+#include "net/item_id.h"
 #include "panel/boss_pages.h"
 #include "panel/crystallizing.h"
 #include "play/scoreboard.h"
@@ -78,9 +79,8 @@ void paintCrystallizing(Canvas& g) {
 }
 
 void paintWealth(Canvas& g) {
-  constexpr int goldBar = 457;
   const OwnChar& own = Char::getOwnChar();
-  const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(goldBar));
+  const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(ItemId::GOLD_BAR));
   paintCentred(g, "Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems),
                112);
   paintCentred(g, "Vàng: " + grouped(own.purse.gold) + " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0),

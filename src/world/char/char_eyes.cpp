@@ -1,6 +1,7 @@
 #include "base/game_util.h"
 #include "base/process.h"
 #include "graphics/canvas.h"
+#include "net/race.h"
 #include "ui/game_canvas.h"
 #include "world/char/body_part.h"
 #include "world/char/own_char.h"
@@ -65,7 +66,7 @@ void Char::paintEyes(Canvas& g, int atX, int atY, int dir, int pose) const {
                             side.transform, side.anchor, g);
   }
   if (blinks(pose)) {
-    g.drawImage(race == 1 ? pictures.closedOlvren : pictures.closed, atX - 2 * side.sign,
-                atY - pose - (race == 1 ? 22 : 21), side.anchor);
+    g.drawImage(race == Race::MARSH ? pictures.closedOlvren : pictures.closed, atX - 2 * side.sign,
+                atY - pose - (race == Race::MARSH ? 22 : 21), side.anchor);
   }
 }

@@ -4,6 +4,7 @@
 #include "base/process.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "net/item_type.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/char/body_part.h"
@@ -46,8 +47,8 @@ void Char::wear(int head, std::vector<ItemPtr> items) {
   outfit.body = outfit.leg = -1;
   for (const ItemPtr& item : items) {
     if (!item) continue;
-    if (item->isType(ItemTemplate::Body)) outfit.body = item->tmpl->partId;
-    if (item->isType(ItemTemplate::Leg)) outfit.leg = item->tmpl->partId;
+    if (item->isType(ItemType::SHIRT)) outfit.body = item->tmpl->partId;
+    if (item->isType(ItemType::TROUSERS)) outfit.leg = item->tmpl->partId;
   }
   outfit.completeFor(race);
   bodyItems = std::move(items);

@@ -1,5 +1,6 @@
 #include "world/char/outfit.h"
 
+#include "net/race.h"
 #include "world/char/body_part.h"
 
 bool Outfit::hasBackItem() const {
@@ -15,8 +16,8 @@ void Outfit::change(const Outfit& parts) {
 }
 
 void Outfit::completeFor(int race) {
-  if (body == -1) body = race == 1 ? 59 : 57;
-  if (leg == -1) leg = race == 1 ? 60 : 58;
+  if (body == -1) body = Race::bareBody(race);
+  if (leg == -1) leg = Race::bareLegs(race);
 }
 
 void Outfit::paint(Canvas& g, int x, int y, int direction, int frame) const {

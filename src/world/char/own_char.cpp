@@ -7,6 +7,7 @@
 #include "base/game_util.h"
 #include "base/log_wrapper.h"
 #include "engine/utf8.h"
+#include "net/item_type.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -32,7 +33,7 @@ int OwnChar::taskMapId() const { return task ? currentStep(*task).map : -1; }
 void OwnChar::dropTaskItems() {
   task.reset();
   for (ItemPtr& item : bagItems)
-    if (item && item->isType(ItemTemplate::TaskItem)) item.reset();
+    if (item && item->isType(ItemType::TASK_ITEM)) item.reset();
   NpcChar::clearTaskMarkers();
 }
 
@@ -67,7 +68,7 @@ void OwnChar::useItem(int action, int place, int index, int templateId) const {
 
 bool OwnChar::useBeanItem() {
   for (const ItemPtr& item : bagItems) {
-    if (!item || !item->isType(ItemTemplate::Bean)) continue;
+    if (!item || !item->isType(ItemType::BEAN)) continue;
     useItem(0, 1, -1, item->templateId());
     return true;
   }

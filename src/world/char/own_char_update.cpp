@@ -3,6 +3,7 @@
 
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "net/item_type.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -137,7 +138,7 @@ void OwnChar::checkCallMount() {
 // The first mount among what it wears.
 bool OwnChar::findMountKind() {
   const auto isMount = [](const ItemPtr& item) {
-    return item && (item->isType(ItemTemplate::Mount) || item->isType(ItemTemplate::Mount2));
+    return item && (item->isType(ItemType::MOUNT) || item->isType(ItemType::OTHER_MOUNT));
   };
   const auto found = std::find_if(bodyItems.begin(), bodyItems.end(), isMount);
   if (found == bodyItems.end()) return false;

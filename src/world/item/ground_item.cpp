@@ -7,6 +7,7 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "net/item_type.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
@@ -58,7 +59,7 @@ GroundItemPtr GroundItem::makePlaced(int ownerId, int mapItemId, int templateId,
   item->tmpl = ItemTemplateTable::get(templateId);
   item->x = item->destX = x;
   item->y = item->destY = y;
-  if (item->isType(ItemTemplate::Aura)) item->startRing(ringRadius);
+  if (item->isType(ItemType::AURA)) item->startRing(ringRadius);
   return item;
 }
 
@@ -72,7 +73,7 @@ void GroundItem::startRing(int radius) {
 }
 
 bool GroundItem::isMoney() const {
-  return isType(ItemTemplate::Gold) || isType(ItemTemplate::Gems) || isType(ItemTemplate::BoundGems);
+  return isType(ItemType::GOLD) || isType(ItemType::GEM) || isType(ItemType::BOUND_GEM);
 }
 
 void GroundItem::flyTo(int toX, int toY) {
@@ -108,7 +109,7 @@ void GroundItem::update() {
     approach(x, destX, stepX);
     approach(y, destY, stepY);
   }
-  if (!isType(ItemTemplate::Aura)) return;
+  if (!isType(ItemType::AURA)) return;
   sparkIndex_ = (sparkIndex_ + 1) % RING_POINTS;
   blink_ = blink_ >= 39 ? 0 : blink_ + 1;
   if (sparkIndex_ % 10 == 0 && !isLowGraphic()) AnimEffect::atPoint(114, x - 5, y - 30, 1);
@@ -119,7 +120,7 @@ void GroundItem::paintIcon(Canvas& g, int atX, int atY) const {
 }
 
 void GroundItem::paint(Canvas& g) const {
-  if (isType(ItemTemplate::Aura)) {
+  if (isType(ItemType::AURA)) {
     g.drawImage(TileMap::instance().shadowImage, x + 3, y, Anchor::CENTER);
     g.drawImage(blink_ < 10 ? pictures().aura : pictures().aura2, x, y + 3 - height, Anchor::BOTTOM_CENTER);
     return;

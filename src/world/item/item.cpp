@@ -6,11 +6,14 @@
 
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "net/item_type.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 
 bool Item::isEquipmentType() const {
-  static constexpr std::array<int, 10> worn{0, 1, 2, 3, 4, 5, 11, 23, 32, 35};
+  static constexpr std::array<int, 10> worn{
+      ItemType::SHIRT, ItemType::TROUSERS, ItemType::GLOVES, ItemType::BOOTS, ItemType::AMULET,
+      ItemType::HAT,   ItemType::BACKPACK, ItemType::MOUNT,  ItemType::CLOAK, ItemType::BADGE};
   return tmpl && std::find(worn.begin(), worn.end(), tmpl->type) != worn.end();
 }
 

@@ -1,11 +1,12 @@
 #include "world/item/item_stat.h"
 
 #include "base/game_util.h"
+#include "net/option_id.h"
 #include "world/game_tables.h"
 
 ItemStat::ItemStat(int optionId, int value) : param(value) {
-  if (optionId == 22 || optionId == 23) {
-    optionId = optionId == 22 ? 6 : 7;
+  if (optionId == OptionId::HP_THOUSANDS || optionId == OptionId::KI_THOUSANDS) {
+    optionId = optionId == OptionId::HP_THOUSANDS ? OptionId::HP : OptionId::KI;
     param = GameUtil::toInt(int64_t{value} * 1000);
   }
   const auto& kinds = GameTables::instance().itemOptions;

@@ -11,8 +11,6 @@ struct ItemStatTemplate {
 
 // One option of one item.
 struct ItemStat {
-  enum Id { GRADE = 41, UPGRADE = 72, STARS = 102, STAR_PLACES = 107 };
-
   ItemStat() = default;
   // Looks the kind up; two kinds count in thousands and become their plain twin.
   ItemStat(int optionId, int value);

@@ -6,16 +6,8 @@
 // One kind of item.
 class ItemTemplate {
  public:
-  // The types that the client itself asks for.
-  // clang-format off
-  enum Type {
-    Body = 0, Leg = 1, Bean = 6, TaskItem = 8, Gold = 9, Gems = 10, BoundGems = 34, Aura = 22, Mount = 23,
-    Mount2 = 24
-  };
-  // clang-format on
-
   int id = 0;
-  int type = 0;
+  int type = 0;  // an ItemType
   int race = 0;  // 0 to 2 for one race, anything else for all
   std::string name, description;
   int level = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "automation/mod_settings.h"
+#include "net/item_type.h"
 #include "net/requests/open_orders.h"
 #include "net/skill_id.h"
 #include "support/world_test.h"
@@ -133,9 +134,8 @@ TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
 
 TEST_F(AutoFightTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
   enum Thing { CAPE = 1, SEED = 27, GOLD = 28 };
-  for (const auto& [id, type, stacks] : {std::tuple{CAPE, int{ItemTemplate::Body}, false},
-                                         {SEED, 27, true},
-                                         {GOLD, int{ItemTemplate::Gold}, false}})
+  for (const auto& [id, type, stacks] :
+       {std::tuple{CAPE, int{ItemType::SHIRT}, false}, {SEED, 27, true}, {GOLD, int{ItemType::GOLD}, false}})
     ItemTemplateTable::add(
         std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type, .stackable = stacks}));
   const auto seeds = std::make_shared<Item>();
@@ -197,7 +197,7 @@ TEST_F(AutoFightTest, OnceTheBossIsDeadNobodyElseIsStruck) {
 
 TEST_F(AutoFightTest, NobodyIsToldToWaitForABeanThatIsEatenByItself) {
   const ItemPtr bean = std::make_shared<Item>();
-  bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemTemplate::Bean});
+  bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemType::BEAN});
   own.bagItems = {bean};
   own.hp = 1;
   addMob(own.x + 30);
