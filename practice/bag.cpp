@@ -5,6 +5,7 @@
 
 #include "net/base_value.h"
 #include "net/option_id.h"
+#include "net/skill_kind.h"
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -126,7 +127,7 @@ void readBook(Hero& hero, Thing& thing, const ItemTemplate& book) {
   if (book.race != EVERYONE && book.race != who.race) return hero.inform("Món này không dành cho tộc bạn");
   if (who.power < book.power) return hero.inform("Bạn chưa đủ sức mạnh");
   for (const SkillTemplate& skill : skillClasses()[who.race].skills) {
-    const bool isTaught = (skill.kind == SkillTemplate::AIMED) == (book.race != EVERYONE);
+    const bool isTaught = (skill.kind == SkillKind::AIMED) == (book.race != EVERYONE);
     if (!isTaught || skillOf(who, skill.id).skill) continue;
     thing = {};
     teach(hero, skill);

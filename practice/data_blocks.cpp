@@ -122,7 +122,7 @@ Bytes mapBlock() {
   }
   out.writeByte(static_cast<int>(mobTemplates().size()));
   for (const MobTemplate& mob : mobTemplates()) {
-    out.writeByte(mob.kind);
+    out.writeByte(mob.move);
     out.writeUTF(mob.name);
     out.writeInt(mob.hp);
     for (const int value : {mob.roamRange, mob.speed, mob.shot}) out.writeByte(value);

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "net/mob_move.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "practice/bag.h"
 #include "practice/cards.h"
 #include "practice/descriptions.h"
@@ -23,10 +25,11 @@ constexpr Millis MOB_RETURNS_AFTER = 8000, DUMMY_RETURNS_AFTER = 3000, ITEM_STAY
 // What a follower does is its master's doing.
 Hero& masterOf(Hero& hero) { return hero.master ? *hero.master : hero; }
 
-bool isDummy(const Mob& mob) { return mob.kind->kind == 0; }
+bool isDummy(const Mob& mob) { return mob.kind->move == MobMove::STANDS; }
 
 int64_t costOf(const SkillTemplate& skill, int mana, const Stats& stats) {
-  return skill.manaKind == 0 ? mana : skill.manaKind == 1 ? mana * stats.mp / 100 : stats.mp;
+  if (skill.manaKind == SkillCost::AMOUNT) return mana;
+  return skill.manaKind == SkillCost::PERCENT ? mana * stats.mp / 100 : stats.mp;
 }
 
 void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death) {
@@ -83,7 +86,7 @@ void learn(Hero& hero) {
     const KnownSkill known = skillOf(who, skill.id);
     const int next = known.level + 1;
     if (next > std::ssize(skill.levels) || who.power < skill.levels[next - 1].power) continue;
-    if (!known.skill && skill.kind == SkillTemplate::AIMED) continue;  // a book teaches it
+    if (!known.skill && skill.kind == SkillKind::AIMED) continue;  // a book teaches it
     if (known.skill) {
       std::replace(who.skills.begin(), who.skills.end(), skill.skillId(known.level), skill.skillId(next));
       hero.send(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(skill.skillId(next)));
@@ -117,7 +120,7 @@ bool pay(World& world, Hero& hero, const KnownSkill& skill) {
   const SkillLevel& numbers = skill.numbers();
   Millis& ready = hero.readyAt[skill.skill->id];
   const int64_t cost = costOf(*skill.skill, numbers.mana, statsOf(hero));
-  if (world.now() < ready || (skill.skill->manaKind == 0 && hero.mp < cost)) return false;
+  if (world.now() < ready || (skill.skill->manaKind == SkillCost::AMOUNT && hero.mp < cost)) return false;
   ready = world.now() + numbers.cooldownMs * 8 / 10;
   hero.mp = std::max<int64_t>(hero.mp - cost, 0);
   hero.stamina = std::max(hero.stamina - 1, 0);

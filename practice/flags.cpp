@@ -1,5 +1,6 @@
 #include "practice/flags.h"
 
+#include "net/team_flag.h"
 #include "practice/clans.h"
 #include "practice/game.h"
 
@@ -7,8 +8,7 @@ namespace practice {
 
 namespace {
 
-constexpr int FIRST_FLAG_ITEM = 40, FLAGS = 9, FIRST_PICTURE = 1460;  // flag 0 is none, 8 fights everybody
-constexpr int AGAINST_ALL = 8;
+constexpr int FIRST_FLAG_ITEM = 40, FLAGS = 9, FIRST_PICTURE = 1460;
 
 }  // namespace
 
@@ -32,9 +32,7 @@ void handleFlags(Visitor& visitor, const Request& request) {
 }
 
 bool areFoes(const Hero& one, const Hero& other) {
-  if (one.isBoss() || other.isBoss()) return true;
-  const bool all = one.flag == AGAINST_ALL || other.flag == AGAINST_ALL;
-  return one.flag != 0 && other.flag != 0 && (all || one.flag != other.flag);
+  return one.isBoss() || other.isBoss() || TeamFlag::areFoes(one.flag, other.flag);
 }
 
 void sendBackPart(Visitor& visitor, const Request& request) {

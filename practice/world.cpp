@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "net/mob_move.h"
 #include "net/skill_id.h"
 #include "practice/clans.h"
 #include "practice/descriptions.h"
@@ -21,7 +22,7 @@ namespace practice {
 Zone::Zone(const MapPlan& map, int number) : map(map), number(number) {
   for (const MapPlan::Standing& place : map.mobs) {
     const MobTemplate& kind = mobTemplates()[place.kind];
-    const int y = place.y - (kind.kind == 4 ? 60 : 0);
+    const int y = place.y - (kind.move == MobMove::FLIES ? 60 : 0);
     mobs.push_back({&kind, static_cast<int>(mobs.size()), place.kind, place.x, y, kind.hp});
   }
 }

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "practice/data/tables.h"
 
 namespace practice {
@@ -68,12 +70,12 @@ SkillMotion motionOf(const SkillTemplate& skill, int race, int level) {
   static constexpr std::array<std::array<int, 3>, 7> inAir = {
       {{27, 26, 29}, {27, 30, 26}, {27, 31, 29}, {27, 29, 31}, {27, 30, 31}, {27, 26, 31}, {27, 31, 30}}};
   SkillMotion motion{skill.skillId(level), HIT[race], {}, {}};
-  const bool near = skill.levels[level - 1].rangeX <= 60 || skill.id == 20;
-  if (skill.kind == 1 && near) {
+  const bool near = skill.levels[level - 1].rangeX <= 60 || skill.id == SkillId::WIND_STEP;
+  if (skill.kind == SkillKind::STRIKE && near) {
     motion.ground = strike(onGround[level - 1], race);
     motion.air = strike(inAir[level - 1], race);
-  } else if (skill.kind == 1) {
-    const bool large = skill.id == 10 || skill.id == 11;
+  } else if (skill.kind == SkillKind::STRIKE) {
+    const bool large = skill.id == SkillId::SPHERE || skill.id == SkillId::BEAM;
     motion.ground = shoot(large ? 21 : 17, race, large ? race + 3 : race);
     motion.air = shoot(large ? 32 : 31, race, large ? race + 3 : race);
   } else {

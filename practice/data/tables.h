@@ -62,9 +62,8 @@ struct SkillTemplate {
   int firstSkill;  // id of its first level; the others follow. Clients find the animation under the same
                    // number
   std::string_view name;
-  int manaKind;  // 0 an amount, 1 a share of the whole in percent, 2 all of it
-  enum Kind { STRIKES = 1, HELPS = 2, AT_ONCE = 3, AIMED = 4 };
-  int kind;  // AIMED at a point
+  int manaKind;  // a SkillCost
+  int kind;      // a SkillKind
   int icon;
   std::string_view damageText, description;
   std::vector<SkillLevel> levels;
@@ -94,7 +93,7 @@ constexpr std::string_view STRANGER = "Khách lạ";  // in place of the numbers
 const std::vector<NpcTemplate>& npcTemplates();    // by id
 
 struct MobTemplate {
-  int kind;  // 0 stands, 1 walks, 4 flies, 5 flies and rests
+  int move;  // a MobMove
   std::string_view name;
   int hp, roamRange, speed, shot;
 };

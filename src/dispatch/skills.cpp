@@ -9,6 +9,7 @@
 #include "dispatch/handlers.h"
 #include "graphics/image_cache.h"
 #include "net/session/message.h"
+#include "net/skill_kind.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/skill/skill.h"

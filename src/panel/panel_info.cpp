@@ -13,6 +13,7 @@
 #include "graphics/text_font.h"
 #include "net/item_type.h"
 #include "net/option_id.h"
+#include "net/skill_kind.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
@@ -106,8 +107,7 @@ void PanelInfo::showSkill(const SkillTemplate& tmpl, const Skill* learnt, const 
     return GameUtil::replace(tmpl.nextLevelText, "#", std::to_string(skill.damage));
   };
   const auto cost = [&](const Skill& skill) {
-    return texts.kiCost + std::to_string(skill.manaCost) +
-           (tmpl.subType == SkillTemplate::PERCENT ? "%" : "");
+    return texts.kiCost + std::to_string(skill.manaCost) + (tmpl.subType == SkillCost::PERCENT ? "%" : "");
   };
   const auto cooldown = [&](const Skill& skill) {
     return field(texts.cooldownWord, skill.cooldownText() + "s");

@@ -8,6 +8,7 @@
 #include "net/base_value.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"

@@ -8,6 +8,7 @@
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "net/requests/request_service.h"
+#include "net/skill_kind.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"

@@ -3,9 +3,11 @@
 
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "net/mob_move.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -185,7 +187,7 @@ void FocusActions::actOnMob(const MobPtr& mob) {
   if (skill->tmpl->templateId == SkillId::WIND_STEP) return strike();
 
   const MobTemplate* tmpl = mob->getTemplate();
-  if (distance.y > distance.x && distance.y > 30 && tmpl && tmpl->moveKind == MobTemplate::Flies) {
+  if (distance.y > distance.x && distance.y > 30 && tmpl && tmpl->moveKind == MobMove::FLIES) {
     return approach(own.x + own.direction, mob->y);
   }
   stepBack(mob->x, distance.x, gapFor(*skill, 100, distance.x), isBroad(mob) ? 30 : 0);

@@ -2,6 +2,7 @@
 
 #include "net/fight_mode.h"
 #include "net/requests/request_service.h"
+#include "net/skill_kind.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"

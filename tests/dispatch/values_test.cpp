@@ -6,6 +6,7 @@
 #include "graphics/effect_data.h"
 #include "net/hold_order.h"
 #include "net/item_type.h"
+#include "net/skill_kind.h"
 #include "net/skill_phase.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"

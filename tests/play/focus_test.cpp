@@ -5,7 +5,9 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "net/item_type.h"
+#include "net/mob_move.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
@@ -152,7 +154,7 @@ TEST_F(FocusTest, EachBossIsStruckAtCloseRange) {
 TEST_F(FocusTest, AFlyingMobIsMetInTheAir) {
   learnSkill(0);
   Mob::shared().mobTemplates.resize(2);
-  Mob::shared().mobTemplates[1].moveKind = MobTemplate::Flies;
+  Mob::shared().mobTemplates[1].moveKind = MobMove::FLIES;
   const MobPtr bird = addMob(own.x + 10);
   bird->y = GROUND - 50;
   own.setFocus(bird);

@@ -1,6 +1,7 @@
 #include "play/world_screen.h"
 #include "net/item_type.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "play/task_state.h"
 #include "play/top_ticker.h"
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "net/skill_kind.h"
 #include "play/world_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"

@@ -7,7 +7,9 @@
 #include "graphics/effect_data.h"
 #include "graphics/small_image_table.h"
 #include "net/hold_order.h"
+#include "net/mob_move.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "net/skill_phase.h"
 #include "play/mod/granted_fight.h"
 #include "play/world_screen.h"
@@ -1105,9 +1107,9 @@ TEST_F(FightTest, MobsRoamBesideTheirPlaceInTheirOwnWay) {
   } cases[]{{"slow", 1, 1, 5, false, false},
             {"usual", 1, 2, 15, false, false},
             {"quick", 1, 4, 40, false, false},
-            {"flying", MobTemplate::Flies, 2, 20, true, false},
-            {"flying and settling", MobTemplate::FliesAndSettles, 2, 20, true, true},
-            {"standing", MobTemplate::Stands, 2, 0, false, false}};
+            {"flying", MobMove::FLIES, 2, 20, true, false},
+            {"flying and settling", MobMove::FLIES_AND_SETTLES, 2, 20, true, true},
+            {"standing", MobMove::STANDS, 2, 0, false, false}};
   for (const auto& [what, moveKind, speed, way, flies, settles] : cases) {
     SCOPED_TRACE(what);
     MobTemplate& kind = *Mob::findTemplate(1);
@@ -1330,7 +1332,7 @@ TEST_F(FightTest, MobsShowTheFramesOfWhatTheyDo) {
   for (const auto& now : cases) {
     SCOPED_TRACE(now.templateId);
     MobTemplate& kind = *Mob::findTemplate(now.templateId);
-    kind.moveKind = now.templateId == standing ? MobTemplate::Stands : 1;
+    kind.moveKind = now.templateId == standing ? MobMove::STANDS : 1;
     kind.spriteData->kind = now.templateId == newer ? 2 : 0;
     kind.spriteData->image = Image::createBlank(2, 2);
     kind.spriteData->parts = {{0, 0, 0, 1, 1}};

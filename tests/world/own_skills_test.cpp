@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "net/skill_phase.h"
 #include "practice/packet.h"
 #include "support/world_test.h"

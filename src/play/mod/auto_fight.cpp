@@ -9,8 +9,10 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/game_util.h"
+#include "net/mob_move.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "play/mod/strikes.h"
 #include "play/mod/targets.h"
 #include "play/world_screen.h"
@@ -166,7 +168,7 @@ bool strikeMob(const MobPtr& mob) {
   if (distanceTo(mob->x, mob->y) > STRIKE_DISTANCE) return approach(mob->x, mob->y);
 
   const MobTemplate* const tmpl = mob->getTemplate();
-  const bool flies = tmpl && tmpl->moveKind == MobTemplate::Flies;
+  const bool flies = tmpl && tmpl->moveKind == MobMove::FLIES;
   if (flies && everyNth(landEvery)) jumpTo(mob->x, mob->y + 1);
   if (skill->tmpl->kind == SkillKind::STRIKE) {
     strike(mob);

@@ -197,7 +197,7 @@ class Char : public MapTarget {
   PendingHitPtr blow;                          // its own, until that lands
   std::vector<PendingHitPtr> hitsOnTheWay;     // to this one
   std::optional<std::pair<int, int>> fallsTo;  // where it will fall when the last blow has landed
-  int teamFlag = 0;                            // 0 and -1 none, 8 fights every other flag
+  int teamFlag = 0;                            // a TeamFlag; -1 none, too
   int flagIcon = 0;
 
   // --- charges and poses

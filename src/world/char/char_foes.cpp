@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "net/skill_kind.h"
+#include "net/team_flag.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
@@ -25,8 +27,7 @@ bool Char::mayFight(const Char& other) const {
 }
 
 bool Char::isOfOtherFlag(const Char& other) const {
-  if (teamFlag == 0 || other.teamFlag == 0) return false;
-  return teamFlag == 8 || other.teamFlag == 8 || teamFlag != other.teamFlag;
+  return TeamFlag::areFoes(teamFlag, other.teamFlag);
 }
 
 bool OwnChar::canAttackChar(const CharPtr& other) const {

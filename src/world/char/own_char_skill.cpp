@@ -5,6 +5,7 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "net/skill_phase.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -73,7 +74,7 @@ bool OwnChar::paySkill() {
 
 void OwnChar::takeSkillCost() {
   currentSkill->lastUseTime = Clock::currentTimeMillis();
-  const bool takesAll = currentSkill->tmpl->subType == SkillTemplate::ALL;
+  const bool takesAll = currentSkill->tmpl->subType == SkillCost::ALL;
   loseMp(takesAll ? mp - 1 : currentSkill->cost(maxMp));
   --stamina;
 }

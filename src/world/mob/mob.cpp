@@ -7,6 +7,7 @@
 #include "base/game_util.h"
 #include "graphics/effect_data.h"
 #include "graphics/image.h"
+#include "net/mob_move.h"
 #include "net/requests/request_service.h"
 #include "world/char/life_marks.h"
 #include "world/char/own_char.h"
@@ -109,7 +110,7 @@ MobPtr Mob::createMapMob(const Record& record) {
   }
   MobPtr mob = createMob(record);
   const MobTemplate* tmpl = mob->getTemplate();
-  if (tmpl && tmpl->moveKind != MobTemplate::Stands) {
+  if (tmpl && tmpl->moveKind != MobMove::STANDS) {
     mob->direction = record.index % 3 == 0 ? -1 : 1;
     mob->x += 10 - record.index % 20;
   }
@@ -254,7 +255,7 @@ void Mob::startHurt() {
   hurtTicks = 4;
   state = MobState::Hurt;
   const MobTemplate* tmpl = getTemplate();
-  if (tmpl && tmpl->moveKind != MobTemplate::Stands && std::abs(x - spawnX) <= 29) x -= direction * 10;
+  if (tmpl && tmpl->moveKind != MobMove::STANDS && std::abs(x - spawnX) <= 29) x -= direction * 10;
 }
 
 void Mob::setEliteLevel(int newLevel) {

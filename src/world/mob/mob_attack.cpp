@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "net/mob_move.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
@@ -62,7 +63,7 @@ void Mob::strikeStep() {
     const MobTemplate* tmpl = getTemplate();
     const bool strikesAtOnce =
         (templateId < 73 || templateId == 76) && std::abs(x - spawnX) > tmpl->roamRange;
-    if ((other || otherMob) && tmpl->moveKind >= MobTemplate::Flies && !rooted)
+    if ((other || otherMob) && tmpl->moveKind >= MobMove::FLIES && !rooted)
       y += ((other ? other->y : otherMob->y) - y) / 20;
     if (++windUp >= length || strikesAtOnce) {
       hitDealt = true;

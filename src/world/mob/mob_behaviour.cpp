@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "graphics/effect_data.h"
+#include "net/mob_move.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
@@ -101,7 +102,7 @@ void Mob::stepState() {
   if (isStopped()) return;
   if (stun.isOn) {
     const MobTemplate* tmpl = getTemplate();
-    if (state == MobState::Move && tmpl && tmpl->moveKind == MobTemplate::Flies) bob();
+    if (state == MobState::Move && tmpl && tmpl->moveKind == MobMove::FLIES) bob();
     return;
   }
   switch (state) {
@@ -142,7 +143,7 @@ void Mob::standStep() {
   const MobPtr otherMob = targetMob.lock();
   const bool isRested =
       ++restSteps >
-      (tmpl && tmpl->moveKind >= MobTemplate::Flies ? std::abs(mobIndex % 3) : std::abs(mobIndex % 10) + 10);
+      (tmpl && tmpl->moveKind >= MobMove::FLIES ? std::abs(mobIndex % 3) : std::abs(mobIndex % 10) + 10);
   const bool isAlone =
       (!other || std::abs(other->x - x) > 80) && (!otherMob || std::abs(otherMob->x - x) > 80);
   if (isRested && isAlone) state = MobState::Move;
@@ -157,9 +158,9 @@ void Mob::moveStep() {
   if (frozen) return;
   if (rooted || rootedB) return stepSequence(seqStand_);
   const MobTemplate& tmpl = *getTemplate();
-  if (tmpl.moveKind == MobTemplate::Stands)
+  if (tmpl.moveKind == MobMove::STANDS)
     currentFrame_ = templateId == 76 ? entryOf(seqStand_, tick()) : 0;
-  else if (tmpl.moveKind < MobTemplate::Flies)
+  else if (tmpl.moveKind < MobMove::FLIES)
     walk(tmpl);
   else
     fly(tmpl);
@@ -191,7 +192,7 @@ void Mob::walk(const MobTemplate& tmpl) {
 }
 
 void Mob::fly(const MobTemplate& tmpl) {
-  const bool settles = tmpl.moveKind == MobTemplate::FliesAndSettles;
+  const bool settles = tmpl.moveKind == MobMove::FLIES_AND_SETTLES;
   const int step = std::abs(mobIndex % 2) + tmpl.moveSpeed;
   x += direction * step;
   if (tick() % 10 > 2)
@@ -221,7 +222,7 @@ void Mob::hurtStep() {
   if (hurtTicks <= 0 && (seqHurt_.size() != 2 || currentFrame_ == hurtFrame(true))) return endHurt();
   const MobTemplate* tmpl = getTemplate();
   const CharPtr attacker = lastAttacker.lock();
-  if (attacker && tmpl->moveKind != MobTemplate::Stands && std::abs(x - spawnX) < tmpl->roamRange)
+  if (attacker && tmpl->moveKind != MobMove::STANDS && std::abs(x - spawnX) < tmpl->roamRange)
     x += 2 * attacker->direction;
 }
 

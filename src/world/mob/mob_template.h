@@ -7,10 +7,8 @@ class EffectData;
 
 // One kind of mob, with the pictures that all mobs of the kind share.
 struct MobTemplate {
-  enum MoveKind { Stands = 0, Flies = 4, FliesAndSettles = 5 };  // 1 to 3 walk
-
   int id = 0;
-  int moveKind = 0;
+  int moveKind = 0;  // a MobMove
   std::string templateName;
   int baseHp = 0;
   int roamRange = 0;  // pixels to either side of where it appeared

@@ -11,13 +11,14 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "ui/game_canvas.h"
 
 int64_t Skill::cost(int64_t maxMp) const {
-  return tmpl->subType == SkillTemplate::PERCENT ? manaCost * maxMp / 100 : manaCost;
+  return tmpl->subType == SkillCost::PERCENT ? manaCost * maxMp / 100 : manaCost;
 }
 
-int64_t Skill::neededMp(int64_t maxMp) const { return tmpl->subType == SkillTemplate::ALL ? 1 : cost(maxMp); }
+int64_t Skill::neededMp(int64_t maxMp) const { return tmpl->subType == SkillCost::ALL ? 1 : cost(maxMp); }
 
 bool Skill::isCooling() const { return Clock::currentTimeMillis() - lastUseTime < cooldown; }
 

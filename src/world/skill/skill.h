@@ -5,13 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "net/skill_kind.h"
+
 class Canvas;
 struct SkillTemplate;
-
-// How a skill is used: on a foe, on somebody else, without anybody, or across the map.
-struct SkillKind {
-  enum : int { STRIKE = 1, FOR_OTHERS = 2, AT_ONCE = 3, AIMED = 4 };
-};
 
 // One level of one skill. The SkillTable keeps every skill and template as long as the client lives,
 // so everybody else holds plain pointers.
@@ -46,9 +43,8 @@ struct SkillTemplate {
   int templateId = 0;
   std::string name;
   int maxLevel = 0;
-  enum CostKind { FLAT = 0, PERCENT = 1, ALL = 2 };
-  int subType = FLAT;  // how its cost in energy is counted
-  int kind = 0;        // a SkillKind
+  int subType = SkillCost::AMOUNT;
+  int kind = 0;  // a SkillKind
   int iconId = 0;
   std::vector<std::string> description;  // in lines
   std::vector<Skill*> skills;            // by level

@@ -6,6 +6,7 @@
 #include "net/item_type.h"
 #include "net/requests/open_orders.h"
 #include "net/skill_id.h"
+#include "net/skill_kind.h"
 #include "support/world_test.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
