@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/utf8.h"
+#include "net/item_id.h"
 #include "net/newcomer.h"
 #include "practice/capsules.h"
 #include "practice/data/tables.h"

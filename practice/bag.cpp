@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "net/base_value.h"
+#include "net/item_id.h"
 #include "net/option_id.h"
 #include "net/skill_kind.h"
 #include "practice/capsules.h"

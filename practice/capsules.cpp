@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "net/item_id.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "texts/map_names.h"

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "net/map_id.h"
 #include "net/newcomer.h"
+#include "net/race.h"
 #include "practice/data/tables.h"
 
 namespace practice {
@@ -13,7 +15,7 @@ Character newCharacter(int32_t id, std::string name, int race, int head) {
   character.name = std::move(name);
   character.race = race;
   character.head = head;
-  character.mapId = 7 * race;
+  character.mapId = MapId::village(race);
   character.baseHp = std::array{100, 90, 110}[race];
   character.baseMp = std::array{100, 120, 80}[race];
   character.baseDamage = std::array{12, 11, 13}[race];

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "net/item_type.h"
+#include "net/map_id.h"
 #include "net/mob_move.h"
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
@@ -336,7 +338,7 @@ void returnHome(Visitor& visitor, const Request&) {
   Hero* hero = visitor.hero;
   if (!hero || hero->alive()) return;
   revive(*hero);
-  visitor.game.world.travel(*hero, 21 + hero->character.race, 0, -1);
+  visitor.game.world.travel(*hero, MapId::home(hero->character.race), 0, -1);
 }
 
 void reviveHere(Visitor& visitor, const Request&) {

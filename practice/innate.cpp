@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "net/npc_id.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/talk.h"
@@ -21,7 +22,6 @@ constexpr std::array<Power, 3> POWERS = {{
     {"HP tối đa", 567, 5, 30, &Stats::hp},
     {"KI tối đa", 569, 5, 40, &Stats::mp},
 }};
-constexpr int GUIDE = 5;
 constexpr int64_t PRICE = 500;
 
 const Power* powerOf(const Character& who) {
@@ -41,7 +41,7 @@ void showAll(World&, Hero& hero) {
 }
 
 void explain(World&, Hero& hero) {
-  say(hero, GUIDE, "Nội tại là sức mạnh ẩn trong mỗi người. Mỗi lần mở là một lần thử vận may.");
+  say(hero, NpcId::TUTOR, "Nội tại là sức mạnh ẩn trong mỗi người. Mỗi lần mở là một lần thử vận may.");
 }
 
 void roll(World& world, Hero& hero) {
@@ -56,7 +56,7 @@ void roll(World& world, Hero& hero) {
 }
 
 void offerRoll(World&, Hero& hero) {
-  ask(hero, GUIDE, "Mở nội tại mới thay cho nội tại đang có, giá " + std::to_string(PRICE) + " vàng?",
+  ask(hero, NpcId::TUTOR, "Mở nội tại mới thay cho nội tại đang có, giá " + std::to_string(PRICE) + " vàng?",
       {{"Mở", roll}, {"Từ chối"}});
 }
 
@@ -80,7 +80,7 @@ Packet innate(const Character& who) {
 
 void askAboutInnate(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
-  ask(*visitor.hero, GUIDE, "Bạn muốn làm gì với nội tại?",
+  ask(*visitor.hero, NpcId::TUTOR, "Bạn muốn làm gì với nội tại?",
       {{"Xem\ntất cả", showAll}, {"Nội tại\nlà gì?", explain}, {"Mở\nnội tại", offerRoll}, {"Từ chối"}});
 }
 

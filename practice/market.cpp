@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "net/item_id.h"
+#include "net/item_type.h"
+#include "net/npc_id.h"
 #include "net/option_id.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
@@ -12,7 +15,6 @@ namespace practice {
 
 namespace {
 
-constexpr int TRADER = 16;
 constexpr Millis PATIENCE = 30000;
 constexpr int OWN_TAB = 4, ROWS = 8;
 constexpr int MOST_OFFERS = 20, HIGHEST_PRICE = 1'000'000;
@@ -209,7 +211,7 @@ void openMarket(World&, Hero& hero) {
 void visitMarket(Visitor& visitor, const Request& request) {
   enum { OFFER, CANCEL, COLLECT, BUY, TURN_PAGE, TO_TOP };
   Hero* hero = visitor.hero;
-  if (!hero || !standsOn(hero->zone->map, TRADER)) return;
+  if (!hero || !standsOn(hero->zone->map, NpcId::TRADER)) return;
   const int64_t action = request.number("action");
   if (action == TURN_PAGE) {
     const auto tab = static_cast<size_t>(request.number("tab"));

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "net/map_id.h"
 #include "practice/world.h"
 #include "texts/map_names.h"
 
@@ -14,7 +15,7 @@ namespace {
 bool isCaptain(int npc) { return npc >= 10 && npc <= 12; }
 
 void takeAlong(World& world, Hero& hero, const Route& route) {
-  const int to = route.to == OWN_STATION ? 24 + hero.character.race : route.to;
+  const int to = route.to == OWN_STATION ? MapId::station(hero.character.race) : route.to;
   if (!isCaptain(route.npc)) return world.travel(hero, to, 0, -1, Arrival::flash);
   // Everybody sees the ship; the passenger's client reads on once it has left the map.
   hero.zone->tell(Packet(ServerCommand::SHIP_TRAVEL).int32(hero.id()).byte(1));
@@ -24,8 +25,9 @@ void takeAlong(World& world, Hero& hero, const Route& route) {
 std::string captionOf(const Route& route) {
   if (!route.caption.empty()) return std::string(route.caption);
   if (route.to == OWN_STATION) return "Về trạm";
-  const bool station = route.to >= 24 && route.to <= 26;
-  return station ? "Trạm\n" + std::string(PLANETS[route.to - 24]) : std::string(MAP_NAMES[route.to]);
+  const bool station = route.to >= MapId::station(0) && route.to <= MapId::station(2);
+  return station ? "Trạm\n" + std::string(PLANETS[route.to - MapId::station(0)])
+                 : std::string(MAP_NAMES[route.to]);
 }
 
 Choice choiceOf(const Route& route) {

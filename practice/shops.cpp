@@ -1,5 +1,7 @@
 #include "practice/shops.h"
 
+#include "net/item_id.h"
+#include "net/item_type.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"

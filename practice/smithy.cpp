@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/npc_id.h"
 #include "net/option_id.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -11,7 +12,7 @@ namespace practice {
 
 namespace {
 
-constexpr int SMITH = 18, CRYSTAL_SMITH = 21;
+constexpr int SMITH = 18;
 constexpr int HIGHEST_GRADE = 8;
 constexpr int64_t CRYSTAL_PRICE = 10'000'000;
 enum Scene { OPEN, CHOSEN, SUCCESS, FAILURE };
@@ -102,19 +103,20 @@ std::string_view crystalFaultOf(const Character& who, const Table& table) {
 
 void crystallize(World& world, Hero& hero, const Table& table) {
   Character& who = hero.character;
-  if (const auto fault = crystalFaultOf(who, table); !fault.empty()) return say(hero, CRYSTAL_SMITH, fault);
+  if (const auto fault = crystalFaultOf(who, table); !fault.empty())
+    return say(hero, NpcId::CRYSTAL_SMITH, fault);
   who.gold -= CRYSTAL_PRICE;
   const bool success = world.random(0, 99) < 60;
   if (success) countUp(who.bag[table[0]], OptionId::STAR_PLACES);
-  showWork(hero, CRYSTAL_SMITH, success, table);
+  showWork(hero, NpcId::CRYSTAL_SMITH, success, table);
 }
 
 void askToCrystallize(Hero& hero, const Table& table) {
   const auto fault = crystalFaultOf(hero.character, table);
-  if (fault == FULL) return ask(hero, CRYSTAL_SMITH, fault, {{"Nâng cấp\nmón khác"}, {"Để sau"}});
-  if (!fault.empty()) return say(hero, CRYSTAL_SMITH, fault);
+  if (fault == FULL) return ask(hero, NpcId::CRYSTAL_SMITH, fault, {{"Nâng cấp\nmón khác"}, {"Để sau"}});
+  if (!fault.empty()) return say(hero, NpcId::CRYSTAL_SMITH, fault);
   const Thing& thing = hero.character.bag[table[0]];
-  ask(hero, CRYSTAL_SMITH,
+  ask(hero, NpcId::CRYSTAL_SMITH,
       "Pha lê hóa " + std::string(findItem(thing.id)->name) + " lên " +
           std::to_string(countOf(thing, OptionId::STAR_PLACES) + 1) +
           " sao?\nCần 10 triệu vàng, tỉ lệ thành công 60%",
@@ -134,7 +136,7 @@ void openCrystalSmithy(const Hero& hero) {
   hero.send(Packet(ServerCommand::COMBINE, OPEN)
                 .text("Vào hành trang\nChọn một món trang bị\nSau đó chọn \"Nâng cấp\"")
                 .text("Tôi sẽ gắn thêm\nmột ngôi sao pha lê")
-                .int16(CRYSTAL_SMITH));
+                .int16(NpcId::CRYSTAL_SMITH));
 }
 
 void combine(Visitor& visitor, const Request& request) {
@@ -146,7 +148,7 @@ void combine(Visitor& visitor, const Request& request) {
   const int slots = std::ssize(hero->character.bag);
   if (!std::ranges::all_of(table, [&](int slot) { return slot >= 0 && slot < slots; })) return;
   if (standsOn(hero->zone->map, SMITH)) return askToForge(*hero, table);
-  if (standsOn(hero->zone->map, CRYSTAL_SMITH)) askToCrystallize(*hero, table);
+  if (standsOn(hero->zone->map, NpcId::CRYSTAL_SMITH)) askToCrystallize(*hero, table);
 }
 
 }  // namespace practice

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/utf8.h"
+#include "net/npc_id.h"
 #include "practice/achievements.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -37,7 +38,7 @@ const Choice ACHIEVEMENTS = {"Thành\ntích", [](World&, Hero& hero) { showAchie
 const Choice PUPIL = {"Nhận\nđệ tử", adoptPupil};
 const Choice PARTNER = {"Nhận\nngười iuu", adoptPartner};
 const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
-                        ask(hero, 19, "Mỗi viên ngọc mây giấu một món quà, giá 1.000 vàng.",
+                        ask(hero, NpcId::WHEEL_KEEPER, "Mỗi viên ngọc mây giấu một món quà, giá 1.000 vàng.",
                             {{"Quay bằng\nvàng", [](World&, Hero& hero) { openWheel(hero); }}, LATER});
                       }};
 const Choice MARKET = {"Chợ\nký gửi", openMarket};

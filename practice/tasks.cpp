@@ -1,5 +1,6 @@
 #include "practice/tasks.h"
 
+#include "net/map_id.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -9,8 +10,10 @@ namespace practice {
 
 namespace {
 
-constexpr std::array VILLAGES = {0, 7, 14}, HOMES = {21, 22, 23}, FIELDS = {1, 8, 15}, WOODS = {2, 9, 16},
-                     FAR = {4, 12, 18}, STATIONS = {24, 25, 26};
+// By race.
+constexpr std::array<int, 3> all(int (*place)(int race)) { return {place(0), place(1), place(2)}; }
+constexpr std::array VILLAGES = all(MapId::village), HOMES = all(MapId::home), STATIONS = all(MapId::station);
+constexpr std::array FIELDS = {1, 8, 15}, WOODS = {2, 9, 16}, FAR = {4, 12, 18};
 constexpr std::array ELDERS = {13, 14, 15}, TAILORS = {0, 1, 2}, CAPTAINS = {10, 11, 12},
                      FAMILY = {68, 69, 70};
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "net/item_id.h"
+#include "net/npc_id.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -11,7 +13,6 @@ namespace practice {
 
 namespace {
 
-constexpr int KEEPER = 19;
 constexpr int GEMS = 7, GEM_PICTURE = 1030;
 constexpr int GOLD_PRICE = 1000;
 constexpr int NO_TICKET = -1;
@@ -30,7 +31,7 @@ void openWheel(const Hero& hero) {
 
 void turnWheel(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
-  if (!hero || !standsOn(hero->zone->map, KEEPER)) return;
+  if (!hero || !standsOn(hero->zone->map, NpcId::WHEEL_KEEPER)) return;
   if (request.number("action") != BUY) return openWheel(*hero);
   const int64_t gems = request.number("value", 0);
   if (gems < 1 || gems > GEMS) return;

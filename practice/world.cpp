@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "net/map_id.h"
 #include "net/mob_move.h"
 #include "net/skill_id.h"
 #include "practice/clans.h"
@@ -142,7 +143,7 @@ void World::enter(Visitor& visitor, Character& character) {
     elsewhere->visitor->connection->finish();
     leave(*elsewhere);
   }
-  if (!findMap(character.mapId)) character.mapId = 7 * character.race;
+  if (!findMap(character.mapId)) character.mapId = MapId::village(character.race);
   if (character.task >= std::ssize(tasks())) character.task = 0;
   if (character.taskStep >= std::ssize(tasks()[character.task].steps))
     character.taskStep = character.taskCount = 0;

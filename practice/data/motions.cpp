@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "net/anim_id.h"
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
 #include "practice/data/tables.h"
@@ -97,17 +98,24 @@ Frames exclamation() {
 
 const std::vector<Frames>& effectAnimations() {
   static const std::vector<Frames> effects = [] {
+    // clang-format off
     const std::map<int, Strip> known = {
-        {1, SPARK},   {2, SPLASH},   {3, STEAM},   {4, RING},    {5, LEAVES},  {6, SMOKE},
-        {8, BURST},   {11, HEAL},    {13, DUST},   {16, RISE},   {19, SMOKE},  {22, STARS},
-        {30, RISE},   {37, BOLT},    {55, RING},   {60, SMOKE},  {64, DUST},   {70, RING},
-        {77, BURST},  {80, SPARK},   {92, DUST},   {98, BOLT},   {104, RISE},  {109, RISE},
-        {111, SMOKE}, {113, RING},   {114, STARS}, {131, RING},  {132, STARS}, {134, GOING},
-        {135, FOE},   {136, FRIEND}, {153, RING},  {154, STARS}, {167, SMOKE}, {173, RING},
+        {2, SPLASH}, {3, STEAM}, {4, RING}, {5, LEAVES}, {6, SMOKE}, {13, DUST}, {16, RISE}, {19, SMOKE},
+        {22, STARS}, {30, RISE}, {37, BOLT}, {64, DUST},
+        {AnimId::SPARKS, SPARK}, {AnimId::HURT, BURST}, {AnimId::MEAL, HEAL},
+        {AnimId::COMPANION_FLASH, RING}, {AnimId::PUFF, SMOKE}, {AnimId::GLOW, RING}, {AnimId::THAW, BURST},
+        {AnimId::HIT, SPARK}, {AnimId::CRASH, DUST}, {AnimId::FALLING_BEAN, BOLT},
+        {AnimId::MEAL_SPARKLE, RISE}, {AnimId::NEW_LIFE, RISE}, {AnimId::FLIGHT_TRAIL, SMOKE},
+        {AnimId::DIZZY_STARS, RING}, {AnimId::SPARKLE, STARS}, {AnimId::GEAR_SPARKS, RING},
+        {AnimId::LEAF_SPARKS, STARS}, {AnimId::GOAL, GOING}, {AnimId::FOE, FOE}, {AnimId::FRIEND, FRIEND},
+        {AnimId::SPHERE, RING}, {AnimId::CHARGE, STARS}, {AnimId::BOSS_SMOKE, SMOKE},
+        {AnimId::TELEPORT, RING},
     };
+    // clang-format on
     std::vector<Frames> all(175, SPARK.frames());
     for (const auto& [number, strip] : known) all[number - 1] = strip.frames();
-    for (const int number : {58, 63, 99}) all[number - 1] = exclamation();
+    for (const int number : {AnimId::LESSON, AnimId::LESSON_DONE, AnimId::TASK})
+      all[number - 1] = exclamation();
     for (size_t race = 0; race < SLASH.size(); race++) all[FIRST_SLASH + race - 1] = SLASH[race].frames();
     return all;
   }();

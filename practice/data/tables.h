@@ -5,7 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "net/item_id.h"
 #include "net/item_type.h"
 #include "net/race.h"
 

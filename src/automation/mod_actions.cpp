@@ -9,7 +9,6 @@
 #include "base/clock.h"
 #include "base/coroutine_runner.h"
 #include "net/requests/request_service.h"
-#include "net/skill_kind.h"
 #include "texts/mod_texts.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"

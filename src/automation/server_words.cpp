@@ -4,6 +4,7 @@
 #include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
 #include "engine/utf8.h"
+#include "net/base_value.h"
 #include "texts/mod_texts.h"
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"

@@ -4,6 +4,7 @@
 #include "automation/mod_settings.h"
 #include "automation/mod_workers.h"
 #include "automation/travel/travel_controller.h"
+#include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "ui/key_map.h"
@@ -39,7 +40,7 @@ Routine<> goHome() {
 Routine<> collectAtHome() {
   const MapThings& things = MapThings::instance();
   const BeanTree* const tree = things.beanTree.get();
-  const int home = TileMap::homeOf(Char::getOwnChar().race);
+  const int home = MapId::home(Char::getOwnChar().race);
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
     constexpr int harvest = 1;
     RequestService::instance().requestMagicTree(harvest);

@@ -141,8 +141,7 @@ void onCharClanId(Message& message) {
     if (const auto& clan = Char::getOwnChar().clan) clan->id = clanId;
     return;
   }
-  character->clanId = clanId;
-  if (clanId == -2) character->noAuraEffects = true;
+  character->joinClan(clanId);
 }
 
 // An effect at a place of the map. What the server leaves out is 0, and it plays without end.

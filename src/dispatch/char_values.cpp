@@ -1,6 +1,7 @@
 #include "dispatch/char_values.h"
 
 #include "dispatch/char_info.h"
+#include "net/anim_id.h"
 #include "net/session/message.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
@@ -35,8 +36,8 @@ void readHit(Char& character, Message& message) {
   character.hp = message.readAmount();
   const int kind = message.reader().readByte();
   if (kind == 1) {
-    AnimEffect::onCharacter(11, character.self(), 5);
-    AnimEffect::onCharacter(104, character.self(), 4);
+    AnimEffect::onCharacter(AnimId::MEAL, character.self(), 5);
+    AnimEffect::onCharacter(AnimId::MEAL_SPARKLE, character.self(), 4);
   }
   if (kind == 2) character.showHurt();
   if (message.reader().available() > 0) character.maxHp = message.readAmount();
@@ -46,8 +47,7 @@ void updateInfo(Message& message) {
   ByteReader& in = message.reader();
   const auto character = MapThings::instance().findChar(in.readInt());
   if (!character) return;
-  character->clanId = in.readInt();
-  if (character->clanId == -2) character->noAuraEffects = true;
+  character->joinClan(in.readInt());
   readCharInfo(*character, message);
   if (in.available() < 5) return;
   character->auraId = in.readShort();

@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr int NOBODY = -9999;
 constexpr size_t MOST_TARGETS = 10;
 
 // The player's enemy has the focus from now on.
@@ -209,5 +208,5 @@ void onCuuSatTarget(Message& message) {
 void onClearCuuSat(Message& message) {
   const bool namesOne = message.reader().available() >= 4;
   const auto character = namesOne ? MapThings::instance().findChar(message.readInt()) : Char::ownCharPtr();
-  if (character) character->enemyId = NOBODY;
+  if (character) character->enemyId = Char::NOBODY;
 }

@@ -15,6 +15,7 @@
 #include "sound/sound_cues.h"
 #include "world/char/companion_pet.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/item/item.h"
 #include "world/map_things.h"
@@ -22,8 +23,6 @@
 #include "world/skill/skill.h"
 
 namespace {
-
-constexpr int SUMMON_EFFECT = 18;
 
 // A place for a skill that the follower hasn't got yet, with the text that tells how to get it.
 struct LockedSkills {
@@ -74,7 +73,7 @@ void openFollowerPage(int type, void (PanelScreen::*open)()) {
   panel.show();
 }
 
-void showSummoning(int x, int y) { playEffect(SUMMON_EFFECT, x, y, 2); }
+void showSummoning(int x, int y) { playEffect(EffectId::BLAST, x, y, 2); }
 
 // Its owner is not on the map yet and will take it on arrival.
 MobPtr makeWaitingPet(int ownerId, int templateId, int64_t hp) {

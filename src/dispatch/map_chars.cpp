@@ -7,6 +7,7 @@
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
 #include "dispatch/map_entry.h"
+#include "net/anim_id.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -19,15 +20,10 @@
 
 namespace {
 
-constexpr int BOSS_CLAN = -100, PLAIN_CLAN = -2;
-constexpr int NOBODY = -9999;
-constexpr int PUFF = 60;
-
 CharPtr makeChar(int id, int clanId) {
-  CharPtr character = clanId == BOSS_CLAN ? std::make_shared<Gorvo>() : std::make_shared<Char>();
+  CharPtr character = clanId == Char::BOSS_CLAN ? std::make_shared<Gorvo>() : std::make_shared<Char>();
   character->charId = id;
-  character->clanId = clanId;
-  character->noAuraEffects = clanId == PLAIN_CLAN;
+  character->joinClan(clanId);
   return character;
 }
 
@@ -111,7 +107,7 @@ void onCharAdd(Message& message) {
 void onCharRemove(Message& message) {
   const auto character = MapThings::instance().findChar(message.readInt());
   if (!character || character->boardingTransport) return;  // the craft takes it away
-  if (!character->invisible) AnimEffect::atPoint(PUFF, character->x, character->y, 1);
+  if (!character->invisible) AnimEffect::atPoint(AnimId::PUFF, character->x, character->y, 1);
   std::erase(MapThings::instance().chars, character);
 }
 
@@ -156,7 +152,7 @@ void onMoveFast(Message& message) {
   if (!character) return;
   const int x = in.readShort(), y = in.readShort();
   constexpr int vanishedFor = 10;
-  character->vanishTo(x, y, vanishedFor, PUFF);
+  character->vanishTo(x, y, vanishedFor, AnimId::PUFF);
   if (character->isOwn && character->standsOnGround()) Char::getOwnChar().reportPlace();
   if (in.available() < 4) return;
   const auto other = MapThings::instance().findAnyChar(in.readInt());
@@ -184,7 +180,7 @@ void onMapChangeWait(Message&) {
   me.autoMoving = me.exitRequested = true;
   me.focus.clear();
   me.focus.candidates.clear();
-  me.enemyId = NOBODY;
+  me.enemyId = Char::NOBODY;
   WorldScreen::instance().resetView();
   WorldScreen::instance().center.reset();
 }

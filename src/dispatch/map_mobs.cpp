@@ -6,6 +6,7 @@
 #include "dispatch/handlers.h"
 #include "dispatch/map_mobs.h"
 #include "graphics/text_font.h"
+#include "net/anim_id.h"
 #include "net/session/message.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
@@ -17,8 +18,6 @@
 #include "world/mob/mob.h"
 
 namespace {
-
-constexpr int PUFF = 60, THAW = 77;
 
 MobPtr readMob(ByteReader& in) { return MapThings::instance().mobAt(in.readUnsignedByte()); }
 
@@ -133,7 +132,7 @@ void onMobToItem(Message& message) {
   const auto mob = readMob(message.reader());
   if (!mob || mob->state == MobState::Gone) return;
   mob->state = MobState::Gone;
-  AnimEffect::atPoint(PUFF, mob->x, mob->y, 1);
+  AnimEffect::atPoint(AnimId::PUFF, mob->x, mob->y, 1);
   dropItem(*mob, message.reader(), false);
 }
 
@@ -145,7 +144,7 @@ void onMobFreeze(Message& message) {
   const bool frozen = message.reader().readBoolean();
   if (!mob) return;
   mob->frozen = frozen;
-  if (!frozen) AnimEffect::atPoint(THAW, mob->x, mob->y - 9, 1);
+  if (!frozen) AnimEffect::atPoint(AnimId::THAW, mob->x, mob->y - 9, 1);
 }
 
 void onMobMaxHp(Message& message) {

@@ -11,6 +11,8 @@
 #include "dispatch/ground_items.h"
 #include "dispatch/map_entry.h"
 #include "graphics/canvas.h"
+#include "net/map_id.h"
+#include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -95,15 +97,15 @@ void readMobs(Message& message) {
 
 // Some people show up only when the player's task has come to them.
 bool isNpcPresent(int templateId) {
-  if (templateId == 6) return false;
+  if (templateId == NpcId::ZONE_SIGN) return false;
   const auto& task = Char::getOwnChar().task;
   if (!task) return true;
   if (templateId >= 7 && templateId <= 9) return task->taskId > 7 || (task->taskId == 7 && task->step > 1);
-  return templateId != 16 || task->taskId > 5;
+  return templateId != NpcId::TRADER || task->taskId > 5;
 }
 
 void placeBeanTree(int index, int state, int x, int y, int avatarId) {
-  auto tree = std::make_shared<BeanTree>(index, state, x, y, 4, avatarId);
+  auto tree = std::make_shared<BeanTree>(index, state, x, y, NpcId::BEAN_TREE, avatarId);
   MapThings::instance().beanTree = tree;
   MapThings::instance().npcs.push_back(tree);
   tree->setUp();
@@ -118,7 +120,7 @@ void readNpcs(ByteReader& in) {
     const int state = in.readByte(), x = in.readShort(), y = in.readShort();
     const int templateId = in.readByte(), avatarId = in.readShort();
     if (!isNpcPresent(templateId)) continue;
-    if (templateId == 4) {
+    if (templateId == NpcId::BEAN_TREE) {
       placeBeanTree(index, state, x, y, avatarId);
     } else {
       auto npc = std::make_shared<NpcChar>(index, state, x, y + 3, templateId, avatarId);
@@ -144,7 +146,8 @@ void readDecorations(ByteReader& in) {
     const BgItem* decorTemplate = map.findDecorTemplate(templateId);
     if (!decorTemplate) continue;
     BgItem decoration = BgItem::placed(*decorTemplate, col, row);
-    if (map.isRepeatedDecor(templateId)) decoration.transform = map.mapId != 45 && i % 2 == 1 ? 2 : 0;
+    if (map.isRepeatedDecor(templateId))
+      decoration.transform = map.mapId != MapId::CLOUD_DECK && i % 2 == 1 ? 2 : 0;
     BgItem::loadImage(decoration.imageId);
     BgItem::shared().usedImages.insert(decoration.imageId);
     decoration.prepareTint();
@@ -206,7 +209,7 @@ void readEffects(ByteReader& in) {
 bool showsDecorations() {
   const auto& map = TileMap::instance();
   return !GameCanvas::instance().lowGraphic || map.keepsDecorInLowGraphics() ||
-         (map.mapId >= 45 && map.mapId <= 48);
+         (map.mapId >= MapId::CLOUD_DECK && map.mapId <= MapId::CLOUD_ISLAND);
 }
 
 void skipDecorationsAndEffects(ByteReader& in) {

@@ -1,6 +1,7 @@
 // The player's own numbers: health, stats, money.
 
 #include "dispatch/own_values.h"
+#include "net/anim_id.h"
 
 #include <array>
 #include <string>
@@ -21,7 +22,7 @@
 namespace {
 
 constexpr int HEALING_COMPANION = 5003, ENERGY_COMPANION = 5001, POWER_COMPANION = 5002;
-constexpr int COMPANION_SHOT = 29, COMPANION_FLASH = 55;
+constexpr int COMPANION_SHOT = 29;
 
 std::string signedText(int64_t value) { return (value > 0 ? "+" : "") + std::to_string(value); }
 
@@ -75,8 +76,8 @@ void flashCompanion(int companionId) {
   const OwnChar& me = Char::getOwnChar();
   const auto& companion = me.companionPet;
   if (!companion || companion->imageId != companionId) return;
-  AnimEffect::atPoint(COMPANION_FLASH, companion->shownX, companion->shownY, 1);
-  AnimEffect::atPoint(COMPANION_FLASH, me.x, me.y, 1);
+  AnimEffect::atPoint(AnimId::COMPANION_FLASH, companion->shownX, companion->shownY, 1);
+  AnimEffect::atPoint(AnimId::COMPANION_FLASH, me.x, me.y, 1);
 }
 
 void readOwnHp(Message& message) {

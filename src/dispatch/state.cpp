@@ -11,6 +11,7 @@
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "login/server_offers.h"
+#include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -58,11 +59,10 @@ void readTree(BeanTree& tree, ByteReader& in) {
 }
 
 void openTreeMenu(ByteReader& in) {
-  constexpr int beanTree = 4;
   std::vector<CommandPtr> commands;
   for (int choice = 0; in.available() > 0; choice++) {
     commands.push_back(std::make_shared<Command>(
-        in.readUTF(), [choice] { RequestService::instance().menu(beanTree, choice, 0); }));
+        in.readUTF(), [choice] { RequestService::instance().menu(NpcId::BEAN_TREE, choice, 0); }));
   }
   emptyMenu().show(std::move(commands));
 }

@@ -8,6 +8,7 @@
 #include "automation/travel/travel_controller.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
+#include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/crystallizing.h"
@@ -32,7 +33,6 @@
 namespace {
 
 constexpr int LONG_LIFE = 100000;  // steps: until the player closes it
-constexpr int CRYSTAL_SMITH = 21;
 
 std::vector<std::string> readTexts(ByteReader& in, size_t count) {
   std::vector<std::string> texts(count);
@@ -48,7 +48,7 @@ NpcPtr makeAbsentNpc(int templateId, int x, int y, ByteReader& in) {
       templateId >= 0 && templateId < static_cast<int>(NpcChar::shared().npcTemplates.size());
   auto npc = std::make_shared<NpcChar>(isKnown ? templateId : -1, 0, x, y, isKnown ? templateId : 0, avatar);
   if (in.available() >= 2) npc->avatarId = in.readShort();
-  if (templateId == NpcChar::TUTOR) npc->charId = NpcChar::TUTOR;
+  if (templateId == NpcId::TUTOR) npc->charId = NpcId::TUTOR;
   return npc;
 }
 
@@ -58,7 +58,7 @@ bool containsAll(const std::string& text, std::initializer_list<const char*> wor
 
 // The smith refuses because the item has all the stars that it can have: the automatic upgrade is done.
 void checkCrystallizing(int templateId, const std::string& text, const std::vector<std::string>& options) {
-  if (templateId != CRYSTAL_SMITH || !containsAll(text, {"tối đa", "sao pha lê", "đạt"})) return;
+  if (templateId != NpcId::CRYSTAL_SMITH || !containsAll(text, {"tối đa", "sao pha lê", "đạt"})) return;
   const bool offersUpgrade =
       std::ranges::any_of(options, [](const auto& option) { return containsAll(option, {"Nâng cấp"}); });
   if (offersUpgrade) Crystallizing::instance().itemIsFull();

@@ -6,6 +6,7 @@
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
 #include "graphics/text_font.h"
+#include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/trade_step.h"
@@ -20,8 +21,6 @@
 #include "world/npc/npc_char.h"
 
 namespace {
-
-constexpr int USUAL_SMITH = 21;
 
 PanelScreen& mainPanel() { return PanelScreen::instance(); }
 
@@ -89,7 +88,7 @@ void chooseItems(ByteReader& in) {
 void placeScene(ByteReader& in) {
   auto& panel = mainPanel();
   const Camera& camera = Camera::instance();
-  const int npcId = in.available() >= 2 ? in.readShort() : USUAL_SMITH;
+  const int npcId = in.available() >= 2 ? in.readShort() : NpcId::CRYSTAL_SMITH;
   if (in.available() >= 4) {
     panel.fxCenterX = in.readShort() - camera.x;
     panel.fxCenterY = in.readShort() - camera.y;

@@ -14,6 +14,7 @@
 #include "login/login_frame.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
+#include "net/map_id.h"
 #include "net/newcomer.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
@@ -28,7 +29,6 @@
 
 namespace {
 
-constexpr int FIRST_START_MAP = 39;
 constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
 
 // By race.
@@ -70,7 +70,7 @@ CreateCharScreen::CreateCharScreen() {
 
 void CreateCharScreen::preloadMaps() {
   for (size_t race = 0; race < maps_.size(); race++) {
-    const int mapId = FIRST_START_MAP + static_cast<int>(race);
+    const int mapId = MapId::birthplace(static_cast<int>(race));
     if (const auto file = ResourceLoader::open("/mymap/" + std::to_string(mapId))) {
       maps_[race].grid = TileMap::readGrid(file->readBytes(file->available()));
     }
@@ -108,7 +108,7 @@ void CreateCharScreen::showRaceMap() {
   TileMap& map = TileMap::instance();
   map.setGrid(maps_[race_].grid);
   map.tileSetId = SCENERY[race_] + 1;
-  map.mapId = FIRST_START_MAP + race_;
+  map.mapId = MapId::birthplace(race_);
   for (const BgItem& item : maps_[race_].decorations) item.prepareTint();  // in the colour of this map
   if (!map.cells.empty()) map.reloadTileImagesIfChanged();
   Scenery::instance().loadBackground(SCENERY[race_]);

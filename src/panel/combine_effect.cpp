@@ -5,11 +5,13 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "net/anim_id.h"
 #include "net/item_type.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/loop_effect.h"
 #include "world/effects/overlay_object.h"
 #include "world/effects/play_effect.h"
@@ -21,8 +23,6 @@
 namespace {
 constexpr int IDLE = -1, SUCCESS = 0, FAILURE = 1;
 constexpr int WIDEST = 90, SCATTERED = 300, CONSOLED = 20;
-constexpr int BURST = 21, MERGED = 20, FAILED = 22;
-constexpr int SPELL_SPARKS = 132, SPELL_GLOW = 114;
 
 enum Kind { UPGRADE, PAIR, SEVEN, SINGLE, ANY_NUMBER };
 
@@ -105,12 +105,12 @@ void CombineEffect::circle() {
   } else if (kind_ != SINGLE) {
     breathe();
   } else if (everyNth(10)) {
-    playInWorld(BURST, -10, 25, 1);
+    playInWorld(EffectId::STARBURST, -10, 25, 1);
     cyclesLeft_--;
   }
   if (!everyNth(20)) return;
-  if (kind_ != SINGLE) LoopEffect::add(SPELL_SPARKS, fxCenterX, fxCenterY, 2);
-  LoopEffect::add(SPELL_GLOW, fxCenterX, fxCenterY + 20, 2);
+  if (kind_ != SINGLE) LoopEffect::add(AnimId::LEAF_SPARKS, fxCenterX, fxCenterY, 2);
+  LoopEffect::add(AnimId::SPARKLE, fxCenterX, fxCenterY + 20, 2);
 }
 
 // The circle draws together while it spins faster, and widens again.
@@ -138,9 +138,9 @@ void CombineEffect::breathe() {
 void CombineEffect::succeed() {
   if (resultTimer_ == 10) {
     if (kind_ == SEVEN) {
-      playInWorld(MERGED, -3, 15, 2);
+      playInWorld(EffectId::RAYS, -3, 15, 2);
     } else {
-      playInWorld(BURST, -10, 25, 1);
+      playInWorld(EffectId::STARBURST, -10, 25, 1);
     }
     say(TextTable::instance().combineSuccess);
     itemsShown_ = false;
@@ -149,7 +149,7 @@ void CombineEffect::succeed() {
 }
 
 void CombineEffect::fail() {
-  if (resultTimer_ == 10) playInWorld(FAILED, -3, 25, 1);
+  if (resultTimer_ == 10) playInWorld(EffectId::DARK_SMOKE, -3, 25, 1);
   if (resultTimer_ > 0) resultTimer_--;
   if (radius_ < SCATTERED) {
     radius_ += 10;

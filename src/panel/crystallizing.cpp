@@ -8,6 +8,7 @@
 #include "automation/mod_workers.h"
 #include "automation/server_menu.h"
 #include "net/item_id.h"
+#include "net/npc_id.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr int SMITHS_MAP = 5, SMITH = 21;
+constexpr int SMITHS_MAP = 5;
 constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001;
 
 bool isOn() { return ModSettings::instance().autoCrystallize; }
@@ -53,7 +54,7 @@ bool Crystallizing::hasWork() const {
 Routine<> Crystallizing::work() {
   state_ = ELSEWHERE;
   while (isOn()) {
-    if (isThere() && state_ == ELSEWHERE) jumpToNpc(SMITH);
+    if (isThere() && state_ == ELSEWHERE) jumpToNpc(NpcId::CRYSTAL_SMITH);
     state_ = isThere() ? READY : ELSEWHERE;
     if (hasWork() && stars() >= wished_) takeOut();
     if (isThere() && item_ && Char::getOwnChar().purse.gold < LEAST_GOLD) {
@@ -70,7 +71,7 @@ Routine<> Crystallizing::addStar() {
   constexpr int combine = 1;
   const GameCanvas& canvas = GameCanvas::instance();
   state_ = WORKING;
-  jumpToNpc(SMITH);
+  jumpToNpc(NpcId::CRYSTAL_SMITH);
   server_menu::close();
   while (hasWork() && !canvas.menu->showing) {
     RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());

@@ -10,6 +10,8 @@
 #include "automation/server_menu.h"
 #include "base/coroutine_runner.h"
 #include "engine/utf8.h"
+#include "net/map_id.h"
+#include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
@@ -21,7 +23,6 @@
 
 namespace {
 
-constexpr int WHEEL_MAP = 45, WHEEL_NPC = 19;
 constexpr int64_t LEAST_WHEEL_GOLD = 200000001;
 
 int findWheelEntry() {
@@ -42,7 +43,7 @@ int findWheelEntry() {
 Routine<bool> openWheelMenu() {
   const bool& isOn = ModSettings::instance().autoWheel;
   server_menu::close();
-  RequestService::instance().talkToNpc(WHEEL_NPC);
+  RequestService::instance().talkToNpc(NpcId::WHEEL_KEEPER);
   bool isShown = co_await server_menu::shown();
   if (!isShown || !isOn) co_return false;
   server_menu::choose(findWheelEntry());
@@ -75,7 +76,7 @@ Routine<> turnWheel() {
   constexpr int buyBalls = 2, allBalls = 7;
   ModSettings& settings = ModSettings::instance();
   while (settings.autoWheel) {
-    if (TileMap::instance().mapId != WHEEL_MAP) {
+    if (TileMap::instance().mapId != MapId::CLOUD_DECK) {
       // Waits until the player has come there.
     } else if (Char::getOwnChar().x != x) {
       jumpTo(x, y);

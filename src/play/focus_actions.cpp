@@ -7,6 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/guarded.h"
+#include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
 #include "panel/panel_screen.h"
@@ -42,7 +43,8 @@ void selectOnServer(const Skill& skill) { Char::getOwnChar().reportSkill(skill.t
 // On these maps only fighters use skills.
 bool isSkillForbidden() {
   const int mapId = TileMap::instance().mapId;
-  return (mapId == 112 || mapId == 113) && Char::getOwnChar().fightMode == FightMode::PEACE;
+  return (mapId == MapId::GREENHOUSE || mapId == MapId::ARENA_IN_ICE) &&
+         Char::getOwnChar().fightMode == FightMode::PEACE;
 }
 
 // Makes it the current one, here and at the server.

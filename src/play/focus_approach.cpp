@@ -4,6 +4,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "net/mob_move.h"
+#include "net/npc_id.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
@@ -208,9 +209,9 @@ void FocusActions::talkTo(NpcChar& npc) {
   GameCanvas::instance().clearKeys();
   // In the first task the house and the tree have nothing to say yet.
   const Task* task = own.task.get();
-  const bool isTooEarly =
-      task && task->taskId == 0 &&
-      ((task->step <= 3 && npc.templateId() == 4) || (task->step <= 2 && npc.templateId() == 3));
+  const bool isTooEarly = task && task->taskId == 0 &&
+                          ((task->step <= 3 && npc.templateId() == NpcId::BEAN_TREE) ||
+                           (task->step <= 2 && npc.templateId() == NpcId::CHEST));
   if (talkPause_ > 0 || isTooEarly) return;
   talkPause_ = pause;
   own.reportPlace();

@@ -21,6 +21,7 @@
 #include "ui/menu.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/play_effect.h"
 #include "world/effects/screen_effects.h"
@@ -168,12 +169,11 @@ void LuckyWheelAuto::moveAlongOrbit() {
 }
 
 void LuckyWheelAuto::dropPicked() {
-  constexpr int splash = 19;
   for (WheelSlot& slot : slots) {
     if (slot.landed || !slot.isPicked()) continue;
     accelerate(slot.y, slot.speedY, slot.targetY);
     if (slot.y != slot.targetY) continue;
-    playEffect(splash, slot.x - 5, slot.y + 25, 2);
+    playEffect(EffectId::DUST, slot.x - 5, slot.y + 25, 2);
     sounds().cueStepQuiet();
     slot.landed = true;
   }

@@ -7,6 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
+#include "net/anim_id.h"
 #include "net/requests/open_orders.h"
 #include "play/analog_stick.h"
 #include "play/timed_prompt.h"
@@ -219,7 +220,6 @@ void MapTouch::walkTo(int x, int y) {
 }
 
 void MapTouch::markFocus(const MapTargetPtr& target) {
-  enum { ENEMY_MARKER = 135, FRIEND_MARKER = 136 };
   if (!target || markerPause_ >= 1) return;
   markerPause_ = 10;
   const OwnChar& own = Char::getOwnChar();
@@ -229,16 +229,16 @@ void MapTouch::markFocus(const MapTargetPtr& target) {
   const bool isEnemy =
       target == own.focus.mob.lock() || (target == character && own.canAttackChar(character));
   if (!isEnemy && !isFocused(target)) return;
-  AnimEffect::atPoint(isEnemy ? ENEMY_MARKER : FRIEND_MARKER, target->targetX(), target->targetY(), plays);
+  AnimEffect::atPoint(isEnemy ? AnimId::FOE : AnimId::FRIEND, target->targetX(), target->targetY(), plays);
 }
 
 void MapTouch::update() {
-  constexpr int markerEffect = 134, plays = 3;
+  constexpr int plays = 3;
   if (markerPause_ > 0) markerPause_--;
   if (!std::exchange(Char::getOwnChar().showMoveMarker, false)) return;
   const MapTargetPtr target = objectAt(goalX_, goalY_);
   if (target && !(isTalkFocus(target) && TileMap::instance().hasSpectators())) return;
-  AnimEffect::atPoint(markerEffect, goalX_, goalY_ + Canvas::shared().spriteOffsetY / 2, plays);
+  AnimEffect::atPoint(AnimId::GOAL, goalX_, goalY_ + Canvas::shared().spriteOffsetY / 2, plays);
 }
 
 void MapTouch::drag() {

@@ -16,6 +16,7 @@
 #include "ui/screen.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/talk/npc_talk.h"
 
@@ -59,7 +60,7 @@ void MobCaptcha::update() {
   facing_ = ownX < x_ ? -1 : 1;
   if (isFinished_) {
     isShown_ = false;
-    playEffect(18, x_ + camera.x, y_ + camera.y, 2);
+    playEffect(EffectId::BLAST, x_ + camera.x, y_ + camera.y, 2);
     goalX_ = -camera.x;
     goalY_ = -camera.y;
   }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "graphics/canvas.h"
+#include "net/map_id.h"
 #include "panel/panel_screen.h"
 #include "play/touch_buttons.h"
 #include "play/world_screen.h"
@@ -24,8 +25,8 @@ void NearbyButton::update() {
   const TileMap& map = TileMap::instance();
   const CharPtr other = own.focus.character.lock();
   const bool possible = other && other->charId >= 0 && own.x > 100 && own.x < map.pixelWidth - 100 &&
-                        !own.gateAtFeet() && !own.isInDuel() && !map.hasSpectators() && map.mapId != 52 &&
-                        !PanelScreen::instance().commandList.empty() &&
+                        !own.gateAtFeet() && !own.isInDuel() && !map.hasSpectators() &&
+                        map.mapId != MapId::GREAT_ARENA && !PanelScreen::instance().commandList.empty() &&
                         !WorldScreen::instance().pendingDialog;
   if (!possible || std::abs(own.x - other->x) > 59 || std::abs(own.y - other->y) > 39) {
     command.reset();

@@ -6,6 +6,7 @@
 #include "base/debug_log.h"
 #include "base/game_util.h"
 #include "base/record_store.h"
+#include "net/npc_id.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
@@ -28,7 +29,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
     return;
   }
   const NpcPtr tutor = WorldScreen::makeTutor();
-  tutor->charId = NpcChar::TUTOR;  // the ticker drops its lines when this one talks
+  tutor->charId = NpcId::TUTOR;  // the ticker drops its lines when this one talks
   if (WorldScreen::isCurrent())
     NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }

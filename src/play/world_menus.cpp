@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "net/fight_mode.h"
+#include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
 #include "net/trade_step.h"
@@ -127,7 +128,7 @@ void WorldScreen::showDeathMenu() {
 
 NpcPtr WorldScreen::makeTutor() {
   const int race = std::clamp(Char::getOwnChar().race, 0, 2);
-  return std::make_shared<NpcChar>(NpcChar::TUTOR, 0, -100, -100, NpcChar::TUTOR,
+  return std::make_shared<NpcChar>(NpcId::TUTOR, 0, -100, -100, NpcId::TUTOR,
                                    InfoTicker::info().faces[race][2]);
 }
 

@@ -7,6 +7,7 @@
 #include "clan/clan_book.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/map_id.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/mod/mod_status_panel.h"
@@ -49,7 +50,7 @@
 namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-constexpr int GORVO_MAPS[] = {127, 128}, EVENT_MAP = 120;
+constexpr int GORVO_MAPS[] = {127, 128};
 
 struct Backdrop {
   ImagePtr image;
@@ -86,11 +87,11 @@ void paintDecorations(Canvas& g, auto isOnLayer) {
 
 // One map repeats its nearest scenery along the ground.
 void paintGroundStrip(Canvas& g) {
-  constexpr int stripMap = 48, aboveEnd = 70;
+  constexpr int aboveEnd = 70;
   const TileMap& map = TileMap::instance();
   const ImagePtr& strip = Scenery::instance().nearestLayer();
   const int width = Image::getWidth(strip);
-  if (map.mapId != stripMap || width == 0) return;
+  if (map.mapId != MapId::CLOUD_ISLAND || width == 0) return;
   for (int x = 0; x <= map.pixelWidth; x += width) {
     g.drawImage(strip, x, map.pixelHeight - Image::getHeight(strip) - aboveEnd);
   }
@@ -313,7 +314,7 @@ void WorldScreen::paintArenaEvent(Canvas& g) const {
   constexpr int full = 100, y = 220;
   const TileMap& map = TileMap::instance();
   const int percent = ScreenEffects::instance().eventPercent;
-  if (map.mapId != EVENT_MAP || percent == full) return;
+  if (map.mapId != MapId::ENGINE_ROOM || percent == full) return;
   const StatusPictures& pictures = StatusPictures::instance();
   const Camera& camera = Camera::instance();
   const int width = Image::getWidth(pictures.hpLost), x = map.pixelWidth / 2 - width / 2;

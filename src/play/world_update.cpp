@@ -8,6 +8,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "login/login_screen.h"
+#include "net/map_id.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -81,8 +82,7 @@ void WorldScreen::reportMoveTime() {
 }
 
 void WorldScreen::updateMap() {
-  constexpr int quakingMap = 137;
-  if (everyNth(100) && TileMap::instance().mapId == quakingMap) Camera::instance().shake(30);
+  if (everyNth(100) && TileMap::instance().mapId == MapId::TREASURE_CAVE) Camera::instance().shake(30);
   if (!ScreenEffects::instance().isCovered) Camera::instance().follow();
   ChatTextField::instance().update();
   MapThings::instance().step();

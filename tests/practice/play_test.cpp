@@ -6,6 +6,7 @@
 #include "base/clock.h"
 #include "clan/clan_book.h"
 #include "graphics/canvas.h"
+#include "net/item_id.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"

@@ -352,7 +352,7 @@ TEST_F(CharMovementTest, AnotherCharacterWithoutHpDiesUnlessItIsTheImmortalBoss)
   showTextMap(PLAIN);
   Char& mortal = addOther(120, 9);
   Char& boss = addOther(200, 9);
-  boss.clanId = -100;
+  boss.clanId = Char::BOSS_CLAN;
   mortal.hp = boss.hp = 0;
   steps(2);
   EXPECT_EQ(mortal.state, CharState::Dead);

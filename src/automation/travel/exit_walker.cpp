@@ -1,6 +1,7 @@
 #include "automation/travel/exit_walker.h"
 
 #include "automation/jump.h"
+#include "net/map_id.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
@@ -15,7 +16,7 @@ bool isBetween(int value, int first, int last) { return value >= first && value 
 
 void ExitWalker::walkToExit(Kind kind) {
   const TileMap& map = TileMap::instance();
-  if (isBetween(map.mapId, 45, 47)) return;
+  if (isBetween(map.mapId, MapId::CLOUD_DECK, MapId::TOWER_FOOT)) return;
   if (isBetween(map.mapId, 85, 91)) return specialMapExit(kind);
   findExits();
   const Point exit = kind == LEFT ? leftExit_ : kind == RIGHT ? rightExit_ : middleExit_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <initializer_list>
 
+#include "net/map_id.h"
 #include "texts/map_names.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
@@ -67,8 +68,6 @@ const std::vector<std::vector<int>>& chains() {
   return table;
 }
 
-constexpr int STATIONS = 24;  // one for each race
-
 }  // namespace
 
 const std::vector<MapNext>* MapGraph::neighbours(int mapId) const {
@@ -90,11 +89,11 @@ void MapGraph::build() {
     }
   }
   const OwnChar& own = Char::getOwnChar();
-  const int village = 7 * own.race, home = TileMap::homeOf(own.race);
+  const int village = MapId::village(own.race), home = MapId::home(own.race);
   addEdge(village, home, TypeMapNext::AutoWaypoint);
   addEdge(home, village, TypeMapNext::AutoWaypoint);
-  constexpr int shop = 84, taskOfFarCoast = 30;
-  addEdge(shop, STATIONS + own.race, TypeMapNext::NpcMenu, {10, 0});
+  constexpr int taskOfFarCoast = 30;
+  addEdge(MapId::SPACE_MARKET, MapId::station(own.race), TypeMapNext::NpcMenu, {10, 0});
   if (own.currentTaskId() > taskOfFarCoast) addEdge(19, 109, TypeMapNext::NpcMenu, {12, 0});
 }
 
@@ -110,7 +109,7 @@ void MapGraph::buildGroups() {
       {"Hesk", {109, 108, 107, 110, 106, 105}},
       {"Ngũ Hành Sơn", {122, 123, 124}},
   };
-  const int ownHome = TileMap::homeOf(Char::getOwnChar().race);
+  const int ownHome = MapId::home(Char::getOwnChar().race);
   for (GroupMap& group : groups) {
     std::erase_if(group.IdMaps, [&](int id) { return TileMap::isHome(id) && id != ownHome; });
   }

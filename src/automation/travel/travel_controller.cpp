@@ -11,6 +11,7 @@
 #include "automation/travel/map_graph.h"
 #include "engine/utf8.h"
 #include "net/item_id.h"
+#include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "texts/map_names.h"
@@ -165,7 +166,7 @@ void TravelController::addCapsuleEdges() {
 
 int TravelController::destinationMapId(std::string text) const {
   const int race = Char::getOwnChar().race;
-  if (text == "Về nhà") return TileMap::homeOf(race);
+  if (text == "Về nhà") return MapId::home(race);
   if (text == MAP_NAMES[24]) return race + 24;
   if (const size_t at = text.find(BACK_TO); at != text.npos) {
     text.erase(at, BACK_TO.size());

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "base/clock.h"
+#include "net/skill_kind.h"
 #include "play/mod/strikes.h"
 #include "world/char/own_char.h"
 #include "world/mob/mob.h"

@@ -87,6 +87,11 @@ void Char::startCountdown(std::string_view text, int value, int limit, int secon
   countdownSecond.start();
 }
 
+void Char::joinClan(int id) {
+  clanId = id;
+  if (id == PLAIN_CLAN) noAuraEffects = true;
+}
+
 void Char::say(std::string_view text) {
   if (!speech) speech = std::make_shared<SpeechBubble>();
   speech->addLine(std::string(text));

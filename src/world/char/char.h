@@ -95,10 +95,12 @@ class Char : public MapTarget {
   int race = 0;  // 0, 1 or 2
   bool isOwn = false;
   bool cameraFollows = false;
-  int clanId = 0;  // -100 never dies by its HP, -2 shows no auras
+  enum ClanId { BOSS_CLAN = -100, PLAIN_CLAN = -2 };  // in place of a clan that one can join
+  int clanId = 0;
   int fightMode = FightMode::PEACE;
   int transformKind = 0;  // 1 = the large transformed form
   bool noAuraEffects = false;
+  void joinClan(int id);  // also hides the auras of a PLAIN_CLAN
 
   // --- where it is and how it moves
   int x = 24, y = 24;
@@ -193,7 +195,8 @@ class Char : public MapTarget {
   std::shared_ptr<Dart> skillFlight;
   std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
   std::vector<Weak<Char>> hitChars;  // as the server reports it
-  int enemyId = -9999;
+  static constexpr int NOBODY = -9999;
+  int enemyId = NOBODY;
   PendingHitPtr blow;                          // its own, until that lands
   std::vector<PendingHitPtr> hitsOnTheWay;     // to this one
   std::optional<std::pair<int, int>> fallsTo;  // where it will fall when the last blow has landed
@@ -345,7 +348,7 @@ class Char : public MapTarget {
   const EffectImage* namedStrip(StripKind kind, int id);  // none while it is not here
   void paintStrip(Canvas& g, StripKind kind, int id, int below);
   virtual void measure();  // bodyHeight and headTopY
-  virtual bool isOutOfHp() const { return hp < 1 && clanId != -100; }
+  virtual bool isOutOfHp() const { return hp < 1 && clanId != BOSS_CLAN; }
   void startLeap();
   virtual void updateState();
   void breathe();                                    // the two frames of a figure at rest

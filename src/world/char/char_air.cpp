@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "net/anim_id.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -184,7 +185,8 @@ void Char::flyLevel() {
   hoverTicks = 10;
   if (!everyNth(3)) return;
   const bool right = direction == 1;
-  AnimEffect::atPointTurned(111, x + (right ? -17 : 27), y + bobOffset + 13, 1, right ? 0 : 2);
+  AnimEffect::atPointTurned(AnimId::FLIGHT_TRAIL, x + (right ? -17 : 27), y + bobOffset + 13, 1,
+                            right ? 0 : 2);
 }
 
 void Char::updateGlide() {

@@ -2,6 +2,7 @@
 #include "base/game_util.h"
 #include "engine/platform.h"
 #include "graphics/canvas.h"
+#include "net/anim_id.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
@@ -25,8 +26,8 @@ void Char::updateTransformPose() {
   inputLocked = true;
   frame = 17;
   if (everyNth(5)) {
-    AnimEffect::atPoint(154, x, y - 10, 2);
-    AnimEffect::atPoint(1, x, y + 10, 1);
+    AnimEffect::atPoint(AnimId::CHARGE, x, y - 10, 2);
+    AnimEffect::atPoint(AnimId::SPARKS, x, y + 10, 1);
   }
   if (++poseTicks >= longestPose()) transformPose = inputLocked = false;
 }
@@ -54,12 +55,13 @@ void Char::updateStandingCharge() {
 void Char::showStandingCharge() const {
   const int middle = y - bodyHeight / 2;
   if (charge.kind == Charge::EXPLOSION) {
-    if (everyNth(3)) AnimEffect::atPoint(154, x, middle + 10, 1);
+    if (everyNth(3)) AnimEffect::atPoint(AnimId::CHARGE, x, middle + 10, 1);
     if (everyNth(5))
-      AnimEffect::atPoint(114, x + GameUtil::randomRange(-20, 20), y + GameUtil::randomRange(-20, 20), 1);
+      AnimEffect::atPoint(AnimId::SPARKLE, x + GameUtil::randomRange(-20, 20),
+                          y + GameUtil::randomRange(-20, 20), 1);
   } else if (charge.kind == Charge::BEAM && everyNth(2)) {
-    AnimEffect::atPoint(70, x - 18 * direction, middle + 8, 1);
-    AnimEffect::atPoint(70, x + 23 * direction, middle + 15, 1);
+    AnimEffect::atPoint(AnimId::GLOW, x - 18 * direction, middle + 8, 1);
+    AnimEffect::atPoint(AnimId::GLOW, x + 23 * direction, middle + 15, 1);
   }
 }
 
@@ -95,14 +97,14 @@ void Char::updateSphereCharge() {
   }
   if (isChargeOver()) return releaseCharge();
   frame = 32;
-  if (everyNth(3)) AnimEffect::atPoint(153, x, y - bodyHeight, 2);
+  if (everyNth(3)) AnimEffect::atPoint(AnimId::SPHERE, x, y - bodyHeight, 2);
   if (++poseTicks >= longestPose()) resetCharge();
 }
 
 // The skill that restores HP and KI.
 void Char::updateRecharge() {
   frame = 17;
-  if (everyNth(4)) AnimEffect::atPoint(1, x, y + Canvas::shared().spriteOffsetY, 1);
+  if (everyNth(4)) AnimEffect::atPoint(AnimId::SPARKS, x, y + Canvas::shared().spriteOffsetY, 1);
 }
 
 void Char::endRecharge() { recharging = false; }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "graphics/text_font.h"
+#include "net/anim_id.h"
 #include "net/fight_mode.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
@@ -19,7 +20,7 @@ void showHit(Char& target, const PendingHit& hit) {
   };
   if (hit.damage > 0) target.hurtTicks = 6;
   if (target.isOwn) target.shownHp.noteLoss();
-  AnimEffect::onCharacter(80, target.self(), 1);
+  AnimEffect::onCharacter(AnimId::HIT, target.self(), 1);
   if (!hit.isOfMob && target.fightMode == FightMode::TRAINING) return;
   if (hit.damage < 1)
     fly(TextTable::instance().missText, target.isOwn ? TextFont::FLY_MISS_OWN : TextFont::FLY_MISS);
@@ -66,6 +67,6 @@ void Char::landHits() {
 
 void Char::showHurt() {
   hurtTicks = 6;
-  AnimEffect::onCharacter(8, self(), 1);
+  AnimEffect::onCharacter(AnimId::HURT, self(), 1);
   shownHp.noteLoss();
 }

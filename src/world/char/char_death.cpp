@@ -1,3 +1,4 @@
+#include "net/anim_id.h"
 #include "net/fight_mode.h"
 #include "net/skill_id.h"
 #include "world/char/own_char.h"
@@ -30,14 +31,14 @@ void Char::startDying(int toX, int toY) {
   flungToY = toY;
   stateTick = 0;
   state = CharState::Dying;
-  enemyId = -9999;
+  enemyId = NOBODY;
   fightMode = FightMode::PEACE;
 }
 
 void OwnChar::startDying(int toX, int toY) {
   Char::startDying(toX, toY);
   inputLocked = hasFallen = true;
-  for (const CharPtr& other : MapThings::instance().chars) other->enemyId = -9999;
+  for (const CharPtr& other : MapThings::instance().chars) other->enemyId = NOBODY;
   if (currentSkill && currentSkill->tmpl->templateId != SkillId::EXPLOSION) resetCharge();
 }
 
@@ -53,5 +54,5 @@ void Char::revive() {
   stateTick = 0;
   fallsTo.reset();
   state = CharState::Stand;
-  AnimEffect::onCharacter(109, self(), 2);
+  AnimEffect::onCharacter(AnimId::NEW_LIFE, self(), 2);
 }

@@ -1,6 +1,7 @@
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 
 // Two become one: a flash hides them until the server shows the new figure.
@@ -8,9 +9,9 @@
 void Char::startFusion(int kind) {
   fusionTicks = 0;
   if (kind == 4 || kind == 5) {
-    playEffect(34, x, y + 12, 2);
+    playEffect(EffectId::FUSION, x, y + 12, 2);
   } else if (kind == 6) {
-    playEffect(38, x, y + 12, 2);
+    playEffect(EffectId::OTHER_FUSION, x, y + 12, 2);
   }
   fusionFlash = true;
   sparkle = kind != 1;

@@ -6,6 +6,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/dust.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/move_marker.h"
 #include "world/effects/play_effect.h"
 #include "world/effects/power_sparks.h"
@@ -63,7 +64,8 @@ void Char::dustBelow() const {
 }
 
 void Char::dustCloud(int ground) const {
-  if (levelIndex >= FIRST_STRONG && !GameCanvas::instance().lowGraphic) playEffect(19, x - 5, ground + 20, 2);
+  if (levelIndex >= FIRST_STRONG && !GameCanvas::instance().lowGraphic)
+    playEffect(EffectId::DUST, x - 5, ground + 20, 2);
 }
 
 // Drops a target that has not been reached for too long.
@@ -134,7 +136,7 @@ void Char::leaveTracks() const {
   bendGrass();
   const GameCanvas& canvas = GameCanvas::instance();
   const bool glitters = sparkle && !(isOwn && transformKind == 1);
-  if (glitters && everyNth(5) && !canvas.lowGraphic) playEffect(22, x - 5, y + 35, 2);
+  if (glitters && everyNth(5) && !canvas.lowGraphic) playEffect(EffectId::DARK_SMOKE, x - 5, y + 35, 2);
   const int tick = canvas.gameTick;
   if (tick % 6 == 0) MoveMarker::add(heel, y + 16, direction == 1 ? 0 : 2, 600, tick % 12 == 0);
 }

@@ -3,6 +3,7 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/map_id.h"
 #include "ui/game_canvas.h"
 #include "world/char/account_ticks.h"
 #include "world/char/clan.h"
@@ -50,7 +51,7 @@ void Char::takeName(std::string_view marked) {
 
 void Char::paintNameAndBar(Canvas& g) const {
   const int top = headTop();
-  if (invisible || (TileMap::instance().mapId == 113 && y > 359)) return;
+  if (invisible || (TileMap::instance().mapId == MapId::ARENA_IN_ICE && y > 359)) return;
   const OwnChar& own = getOwnChar();
   const bool focused = own.focus.character.is(this), mate = isClanMate(*this);
   if (focused) paintHpBar(g, x, top - 7);

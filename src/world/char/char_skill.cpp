@@ -3,10 +3,12 @@
 
 #include "base/clock.h"
 #include "base/game_util.h"
+#include "net/anim_id.h"
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
 #include "world/effects/effect_anim.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/play_effect.h"
 #include "world/game_tables.h"
@@ -45,7 +47,7 @@ const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
     return entry(id - 65);
   }
   if (isBetween(id, 107, 113)) {
-    playEffect(23, x, y + bodyHeight / 2, 3, 2);
+    playEffect(EffectId::LIGHT_RING, x, y + bodyHeight / 2, 3, 2);
     return entry(id - 44);
   }
   return anim;
@@ -53,7 +55,7 @@ const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
 
 void Char::jumpOntoTarget() {
   if (const MapTargetPtr target = focus.attackTarget()) placeAt(target->targetX(), target->targetY());
-  AnimEffect::atPoint(60, x, y, 1);
+  AnimEffect::atPoint(AnimId::PUFF, x, y, 1);
   teleportMark = true;
 }
 

@@ -2,9 +2,11 @@
 #include <utility>
 
 #include "base/clock.h"
+#include "net/anim_id.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
@@ -13,12 +15,12 @@
 
 void Char::hide() {
   hiddenByEffect = true;
-  playEffect(107, x, y + 25, 3, 15);
+  playEffect(EffectId::LIGHT_PILLAR, x, y + 25, 3, 15);
 }
 
 void Char::reveal() {
   hiddenByEffect = false;
-  playEffect(107, x, y + 25, 3, 10);
+  playEffect(EffectId::LIGHT_PILLAR, x, y + 25, 3, 10);
 }
 
 void Char::endAllStatus() {
@@ -28,12 +30,12 @@ void Char::endAllStatus() {
 }
 
 void Char::updateStatusEffects() {
-  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3);
+  if (isHypnotised && everyNth(10)) playEffect(EffectId::SLEEP, x, y, 3);
   if (flashOnce) {
     flashOnce = false;
-    playEffect(39, x, y, 3, 3);
+    playEffect(EffectId::FLASH, x, y, 3, 3);
   }
-  if (isDazed && everyNth(5)) AnimEffect::onCharacter(113, self(), 1);
+  if (isDazed && everyNth(5)) AnimEffect::onCharacter(AnimId::DIZZY_STARS, self(), 1);
   updateShield();
   updateBanner();
 }
@@ -68,12 +70,12 @@ void Char::updateVanished() {
 }
 
 void Char::jumpAsTold(int toX, int toY, bool byItself) {
-  vanishTo(toX, toY, 1, byItself ? 173 : 60);
+  vanishTo(toX, toY, 1, byItself ? AnimId::TELEPORT : AnimId::PUFF);
   if (byItself) teleportMark = false;
 }
 
 void Char::updateStunned() {
-  if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  if (everyNth(5)) AnimEffect::atPoint(AnimId::DIZZY_STARS, x, y, 1);
   frame = 23;
   if (stun.countDown()) endStun();
   if (TileMap::instance().tileTypeAtPixel(x, y) != 0) return;

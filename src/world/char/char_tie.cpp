@@ -1,6 +1,7 @@
 #include "graphics/canvas.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/mob/mob.h"
 
@@ -24,7 +25,7 @@ void Char::stopHold() {
 }
 
 void Char::updateTied() const {
-  if (everyNth(5)) playEffect(32, x, y + 24, 3, 5);
+  if (everyNth(5)) playEffect(EffectId::ROPE, x, y + 24, 3, 5);
 }
 
 void Char::updateTying() {

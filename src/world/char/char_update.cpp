@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/clock.h"
+#include "net/anim_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char_effect.h"
@@ -48,7 +49,7 @@ void Char::update() {
   updateStatusEffects();
   if (focus.character && focus.character->y < 0) focus.character.reset();
   updateFusion();
-  if (sparkle && everyNth(25)) AnimEffect::onCharacter(114, self(), 1);
+  if (sparkle && everyNth(25)) AnimEffect::onCharacter(AnimId::SPARKLE, self(), 1);
   updateSounds();
   if (isBlocked && !isDown()) return;
 

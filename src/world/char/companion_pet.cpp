@@ -7,6 +7,7 @@
 #include "base/process.h"
 #include "graphics/anchor.h"
 #include "graphics/small_image_table.h"
+#include "net/anim_id.h"
 #include "ui/game_canvas.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
@@ -49,4 +50,4 @@ void CompanionPet::paint(Canvas& g) const {
                               facing == 1 ? 0 : 2, Anchor::CENTER);
 }
 
-void CompanionPet::showEffect() const { AnimEffect::atPoint(60, shownX, shownY + 3 + bob(), 1); }
+void CompanionPet::showEffect() const { AnimEffect::atPoint(AnimId::PUFF, shownX, shownY + 3 + bob(), 1); }

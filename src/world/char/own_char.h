@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "net/base_value.h"
 #include "world/char/char.h"
 #include "world/char/purse.h"
 #include "world/tasks/task_line.h"
@@ -110,7 +111,9 @@ class OwnChar final : public Char {
   void loseMp(int64_t amount);
   int64_t secondPotential = 0;
   std::array<int, 3> upgradeCounters{};  // gains per upgrade of HP, MP and damage
-  int gainOf(int stat) const { return stat <= BaseValue::DAMAGE ? upgradeCounters[stat] : 1; }  // of one upgrade
+  int gainOf(int stat) const {
+    return stat <= BaseValue::DAMAGE ? upgradeCounters[stat] : 1;
+  }  // of one upgrade
   int upgradeFactor = 0;
   bool extendedStats = false;  // the server tells the following ones
   int damageCut = 0, damageReflect = 0, dodge = 0, hpDrain = 0, mpDrain = 0;  // percent

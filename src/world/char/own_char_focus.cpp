@@ -3,6 +3,8 @@
 #include <cstdlib>
 #include <limits>
 
+#include "net/map_id.h"
+#include "net/npc_id.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/camera.h"
@@ -68,7 +70,7 @@ bool isTarget(const OwnChar& own, Mob& mob) {
 }
 
 Window npcWindow(const OwnChar& own, const NpcChar& npc) {
-  return npc.templateId() == 6 ? around(own, 20, 10) : around(own, 80, 30);
+  return npc.templateId() == NpcId::ZONE_SIGN ? around(own, 20, 10) : around(own, 80, 30);
 }
 
 Window fightWindow(const OwnChar& own) {
@@ -216,9 +218,10 @@ void OwnChar::cycleFocus() {
     }
   };
 
-  const bool charsHidden = TileMap::instance().mapId == 129 && y <= 264;
+  constexpr int neverChosen = -114;
+  const bool charsHidden = TileMap::instance().mapId == MapId::CHAMPIONS_ARENA && y <= 264;
   addAll(things.chars, focus.character, [&](const Char& other) {
-    return !isHidden(other) && window.holds(other) && other.charId != -114 && !charsHidden;
+    return !isHidden(other) && window.holds(other) && other.charId != neverChosen && !charsHidden;
   });
   if (isInDuel()) {
     addAll(things.mobs, focus.mob, [this](Mob& mob) { return canAttackMob(MapTarget::pointerTo(&mob)); });

@@ -4,6 +4,7 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "net/item_type.h"
+#include "net/map_id.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -41,7 +42,7 @@ void OwnChar::updateState() {
 
 void OwnChar::updateStand() {
   Char::updateStand();
-  if (TileMap::instance().mapId == 50) paceBesideOwn();
+  if (TileMap::instance().mapId == MapId::CLOUD_GARDEN) paceBesideOwn();
 }
 
 // On this map the first of the others keeps walking to and fro around the player.

@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <utility>
 
+#include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
@@ -38,7 +39,8 @@ bool OwnChar::isAtTouchExit() const {
   if (bottomExit && y >= map.pixelHeight - 48) return true;
   if (isAboard()) return false;
   for (const std::shared_ptr<Waypoint>& gate : map.gates) {
-    if ((bottomExit || map.mapId == 47) && gate->minY + gate->maxY >= y && gate->minX < x && x < gate->maxX)
+    if ((bottomExit || map.mapId == MapId::TOWER_FOOT) && gate->minY + gate->maxY >= y && gate->minX < x &&
+        x < gate->maxX)
       return !bottomExit || fightMode == FightMode::PEACE;
     if (x >= gate->minX && x <= gate->maxX && y >= gate->minY && y <= gate->maxY && !gate->isEntry)
       return true;

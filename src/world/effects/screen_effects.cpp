@@ -5,9 +5,11 @@
 
 #include "base/game_util.h"
 #include "graphics/canvas.h"
+#include "net/map_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/talk/npc_talk.h"
@@ -54,11 +56,10 @@ void ScreenEffects::updateFlash() {
 }
 
 void ScreenEffects::summonAppear(bool withEffect) {
-  constexpr int arrival = 20;
   summon.phase = SummonScene::Phase::Arriving;
   flash();
   const OwnChar& own = Char::getOwnChar();
-  if (withEffect) playEffect(arrival, own.x, own.y - 77, 2, 8);
+  if (withEffect) playEffect(EffectId::RAYS, own.x, own.y - 77, 2, 8);
 }
 
 void ScreenEffects::summonLeave() {
@@ -95,13 +96,13 @@ void ScreenEffects::setEvent(int percent) {
 }
 
 void ScreenEffects::updateFireworks() {
-  constexpr int arena = 120, rocket = 19, explosion = 18;
-  if (!hasFireworks_ || TileMap::instance().mapId != arena) return;
+  if (!hasFireworks_ || TileMap::instance().mapId != MapId::ENGINE_ROOM) return;
   const int middle = TileMap::instance().pixelWidth / 2;
   fireworkSteps_++;
-  if (everyNth(3)) playEffect(rocket, GameUtil::randomRange(middle - 50, middle + 50), 340, 2);
+  if (everyNth(3)) playEffect(EffectId::DUST, GameUtil::randomRange(middle - 50, middle + 50), 340, 2);
   if (everyNth(15))
-    playEffect(explosion, GameUtil::randomRange(middle - 5, middle + 5), GameUtil::randomRange(300, 320), 2);
+    playEffect(EffectId::BLAST, GameUtil::randomRange(middle - 5, middle + 5),
+               GameUtil::randomRange(300, 320), 2);
   if (fireworkSteps_ == 100) wave.start();
   if (fireworkSteps_ < 110) return;
   fireworkSteps_ = 0;

@@ -7,6 +7,7 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
+#include "net/anim_id.h"
 #include "net/item_type.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -112,7 +113,7 @@ void GroundItem::update() {
   if (!isType(ItemType::AURA)) return;
   sparkIndex_ = (sparkIndex_ + 1) % RING_POINTS;
   blink_ = blink_ >= 39 ? 0 : blink_ + 1;
-  if (sparkIndex_ % 10 == 0 && !isLowGraphic()) AnimEffect::atPoint(114, x - 5, y - 30, 1);
+  if (sparkIndex_ % 10 == 0 && !isLowGraphic()) AnimEffect::atPoint(AnimId::SPARKLE, x - 5, y - 30, 1);
 }
 
 void GroundItem::paintIcon(Canvas& g, int atX, int atY) const {

@@ -6,6 +6,7 @@
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
+#include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
@@ -118,7 +119,7 @@ void BgItem::paint(Canvas& g) {
   };
   if (isSeen(left)) {
     g.drawRegion(image, 0, 0, w, h, transform, left, top, 0);
-    if (imageId == waterfall && TileMap::instance().mapId != 122) paintWaterfall(g, left, top);
+    if (imageId == waterfall && TileMap::instance().mapId != MapId::FIVE_PEAKS) paintWaterfall(g, left, top);
   }
   const int mirroredRight = TileMap::instance().pixelWidth - left;
   if (hasMirrorCopy() && isSeen(mirroredRight - w)) {

@@ -7,6 +7,7 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
+#include "net/map_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/effects/bg_effect.h"
@@ -183,7 +184,7 @@ void Scenery::layOut(int type) {
     const int height = place.minusHeightOf == 0 ? 0 : layers_[place.minusHeightOf - 1].height;
     layers_[i].y = from - height + place.offset;
   }
-  if (type != 8 || TileMap::instance().mapId != 103) return;
+  if (type != 8 || TileMap::instance().mapId != MapId::CLOCK_TOWER) return;
   for (int i = 0; i < layerCount_; i++) layers_[i].y -= 100;
 }
 

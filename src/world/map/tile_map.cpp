@@ -9,6 +9,7 @@
 #include "base/record_store.h"
 #include "base/resource_loader.h"
 #include "graphics/canvas.h"
+#include "net/map_id.h"
 #include "world/map/waypoint.h"
 
 namespace {
@@ -167,7 +168,9 @@ std::string TileMap::nameOf(int id) const {
 }
 
 bool TileMap::isNoCombatMap() const { return isOneOf(mapId, NO_COMBAT_MAPS); }
-bool TileMap::isRaceStartMap() const { return mapId >= 39 && mapId <= 41; }
+bool TileMap::isRaceStartMap() const {
+  return mapId >= MapId::birthplace(0) && mapId <= MapId::birthplace(2);
+}
 bool TileMap::isBottomExitMap() const { return isOneOf(mapId, BOTTOM_EXIT_MAPS); }
 bool TileMap::isMirroredDecorMap() const { return mirrorDecor || isOneOf(mapId, MIRRORED_DECOR_MAPS); }
 bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, ARENA_MAPS); }

@@ -8,6 +8,7 @@
 #include "base/client.h"
 #include "engine/bytes.h"
 #include "graphics/image.h"
+#include "net/map_id.h"
 #include "world/map/bg_item.h"
 
 class Canvas;
@@ -111,8 +112,7 @@ class TileMap {
 
   const BgItem* findDecorTemplate(int id) const;
 
-  static constexpr int homeOf(int race) { return 21 + race; }
-  static constexpr bool isHome(int mapId) { return mapId >= homeOf(0) && mapId <= homeOf(2); }
+  static constexpr bool isHome(int mapId) { return mapId >= MapId::home(0) && mapId <= MapId::home(2); }
   bool hasSpectators() const { return mapId == 51; }  // its people only watch
   bool showsDuels() const { return mapId == 130; }    // of others
   bool isNoCombatMap() const;                         // homes and the maps where new characters start

@@ -6,12 +6,14 @@
 #include "graphics/anchor.h"
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
+#include "net/anim_id.h"
 #include "net/session/session.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
@@ -95,15 +97,15 @@ void Transport::update() {
     rise();
   }
   if (moving && !isHeavy() && std::abs(y - groundY) <= 50 && everyNth(5)) {
-    playEffect(19, x, groundY + 20, 2);
+    playEffect(EffectId::DUST, x, groundY + 20, 2);
   }
 }
 
 void Transport::smoke() const {
   if (!descending_) {
-    AnimEffect::atPointTurned(1, x, y + 16, 1, 1);
+    AnimEffect::atPointTurned(AnimId::SPARKS, x, y + 16, 1, 1);
   } else if (counter_ == 0) {
-    AnimEffect::atPoint(1, x, y, 1);
+    AnimEffect::atPoint(AnimId::SPARKS, x, y, 1);
   }
 }
 
@@ -137,7 +139,7 @@ void Transport::touchDown() {
   if (isHeavy()) {
     y = groundY;
     if (!hasLanded_) {
-      AnimEffect::atPoint(92, x + 4, groundY + 14, 1);
+      AnimEffect::atPoint(AnimId::CRASH, x + 4, groundY + 14, 1);
       Camera::instance().shake(10);
     }
   } else {

@@ -1,5 +1,7 @@
 #include "world/map/waypoint.h"
 
+#include "net/map_id.h"
+#include "net/race.h"
 #include "net/requests/request_service.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -26,17 +28,18 @@ bool Waypoint::isHiddenHere() const {
   const auto& map = TileMap::instance();
   if (TileMap::isHome(map.mapId)) return minX >= 0 && minX <= 24;
   if (map.isBottomExitMap()) return minY >= 151;
-  const int homeRace = map.mapId == 0 ? 0 : map.mapId == 7 ? 1 : map.mapId == 14 ? 2 : -1;
-  return isRaceGate && homeRace != -1 && Char::getOwnChar().race != homeRace;
+  const auto isVillageOf = [&](int race) { return map.mapId == MapId::village(race); };
+  const bool isVillage =
+      isVillageOf(Race::TRAVELLER) || isVillageOf(Race::MARSH) || isVillageOf(Race::TINKERER);
+  return isRaceGate && isVillage && !isVillageOf(Char::getOwnChar().race);
 }
 
 void Waypoint::addLabel(const std::string& name) {
-  constexpr int fortress = 47;
   const auto& map = TileMap::instance();
   const int middle = minX + (maxX - minX) / 2;
   int x = minX, y = minY - 24;
   auto pass = &Waypoint::walkThrough;
-  if (map.isBottomExitMap() || map.mapId == fortress) {
+  if (map.isBottomExitMap() || map.mapId == MapId::TOWER_FOOT) {
     x = middle;
     y = maxY - (minX < 101 ? 48 : 24);
   } else if (isEntry || isRaceGate) {

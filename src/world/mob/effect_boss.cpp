@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "net/anim_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 
 namespace {
@@ -85,7 +87,7 @@ void EffectBoss::strikeStep() {
     case HoldPose:
       animStep_ = std::min(animStep_, 8);
       stepAnim(THROWING);
-      if (tick % 4 == 0) AnimEffect::atPoint(70, x + 15 * direction, y - 40, 1);
+      if (tick % 4 == 0) AnimEffect::atPoint(AnimId::GLOW, x + 15 * direction, y - 40, 1);
       return;
     case Ranged:
       stepStrike(THROWING);
@@ -97,7 +99,7 @@ void EffectBoss::strikeStep() {
         x += (target->x - x) / 4;
         y += (target->y - y) / 4;
       }
-      if (animStep_ == 18) hitTargets(102);
+      if (animStep_ == 18) hitTargets(AnimId::BOSS_HIT);
       return;
     case Slam:
       stepStrike(altSequences ? SLAMMING_ALT : SLAMMING);
@@ -146,7 +148,7 @@ void EffectBoss::shakeGround() {
 
 // Puffs run along the ground to both sides.
 void EffectBoss::updateWave() {
-  const int effectId = strikeKind_ == Slam ? 19 : 22;
+  const int effectId = strikeKind_ == Slam ? EffectId::DUST : EffectId::DARK_SMOKE;
   ++waveStep_;
   playEffect(effectId, x + 50 * waveStep_, y + 25, 2);
   playEffect(effectId, x - 50 * waveStep_, y + 25, 2);

@@ -2,10 +2,12 @@
 #include <cstdlib>
 
 #include "graphics/effect_data.h"
+#include "net/anim_id.h"
 #include "net/mob_move.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/effects/power_sparks.h"
 #include "world/map/tile_map.h"
@@ -49,8 +51,8 @@ void Mob::stepHpTrail() {
 }
 
 void Mob::showSkillMarks() const {
-  if (isDazed && everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
-  if (isHypnotised && everyNth(10)) playEffect(41, x, y, 3);
+  if (isDazed && everyNth(5)) AnimEffect::atPoint(AnimId::DIZZY_STARS, x, y, 1);
+  if (isHypnotised && everyNth(10)) playEffect(EffectId::SLEEP, x, y, 3);
 }
 
 // Sparks fly from the mobs into an energy sphere that somebody holds up.
@@ -69,7 +71,7 @@ void Mob::shootAtChargers() const {
 }
 
 void Mob::countStun() {
-  if (everyNth(5)) AnimEffect::atPoint(113, x, y, 1);
+  if (everyNth(5)) AnimEffect::atPoint(AnimId::DIZZY_STARS, x, y, 1);
   if (stun.countDown()) stun.isOn = false;
   const bool isShort = tick() % 20 < 6;
   currentFrame_ = hurtFrame(isLongLegged() ? isShort : !isShort);

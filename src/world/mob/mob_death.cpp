@@ -1,3 +1,4 @@
+#include "net/anim_id.h"
 #include "ui/game_canvas.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/tile_map.h"
@@ -56,5 +57,5 @@ void Mob::respawn(int elite, int64_t newHp) {
   y = groundY_ = spawnY;
   hp = maxHp = newHp;
   updateHpBar();
-  AnimEffect::atPoint(60, x, y, 1);
+  AnimEffect::atPoint(AnimId::PUFF, x, y, 1);
 }

@@ -1,5 +1,7 @@
 #include "world/mob/projectile_boss.h"
 
+#include "net/anim_id.h"
+
 namespace {
 
 const Mob::Frames STANDING{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
@@ -28,12 +30,12 @@ void ProjectileBoss::update() {
 }
 
 void ProjectileBoss::strikeStep() {
-  constexpr int hitStep = 8, rollHitStep = 12, hitEffect = 102;
+  constexpr int hitStep = 8, rollHitStep = 12;
   switch (strikeKind_) {
     case Dash:
       stepStrike(DASHING);
       dashAtTarget(true);
-      if (animStep_ == hitStep) hitTargets(hitEffect);
+      if (animStep_ == hitStep) hitTargets(AnimId::BOSS_HIT);
       return;
     case Volley:
       stepStrike(THROWING);
@@ -43,7 +45,7 @@ void ProjectileBoss::strikeStep() {
       stepStrike(ROLLING);
       homeY = y;
       dashAtTarget(false);
-      if (animStep_ == rollHitStep) hitTargets(hitEffect);
+      if (animStep_ == rollHitStep) hitTargets(AnimId::BOSS_HIT);
       return;
   }
 }

@@ -7,6 +7,7 @@
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
+#include "net/anim_id.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -83,7 +84,7 @@ void ServerMob::recover() {
 
 void ServerMob::smoke(int halfWidth, int top, int bottom) const {
   if (!everyNth(5)) return;
-  AnimEffect::atPoint(167, GameUtil::randomRange(x - halfWidth, x + halfWidth),
+  AnimEffect::atPoint(AnimId::BOSS_SMOKE, GameUtil::randomRange(x - halfWidth, x + halfWidth),
                       GameUtil::randomRange(y + top, y + bottom), 1);
 }
 

@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 
+#include "net/anim_id.h"
+
 namespace {
 
 const Mob::Frames STANDING{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 1};
@@ -48,9 +50,9 @@ void WalkingBoss::walkStep() {
 }
 
 void WalkingBoss::strikeStep() {
-  constexpr int hitStep = 8, hitEffect = 102;
+  constexpr int hitStep = 8;
   if (strikeKind_ != Dash && strikeKind_ != InPlace) return;
   stepStrike(strikeKind_ == Dash ? DASHING : STRIKING);
   if (strikeKind_ == Dash) dashAtTarget(true);
-  if (animStep_ == hitStep) hitTargets(hitEffect);
+  if (animStep_ == hitStep) hitTargets(AnimId::BOSS_HIT);
 }

@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/anim_id.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -103,7 +104,8 @@ void BeanTree::harvestOne() {
   const size_t top = beans - 1;
   if (top < beanPlaces.size()) {
     const SmallImageTable::Size size = SmallImageTable::sizeOf(treeImageId);
-    AnimEffect::atPoint(98, x + beanPlaces[top].x - size.width / 2, y + beanPlaces[top].y - size.height, 1);
+    AnimEffect::atPoint(AnimId::FALLING_BEAN, x + beanPlaces[top].x - size.width / 2,
+                        y + beanPlaces[top].y - size.height, 1);
   }
   --beans;
   if (everyNth(2)) SoundCues::instance().cueHpUp();

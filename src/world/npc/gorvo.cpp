@@ -7,6 +7,7 @@
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
 #include "ui/game_canvas.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
@@ -57,7 +58,7 @@ void Gorvo::startAttack(int phase, int targetX, std::vector<PendingHitPtr> hits)
 }
 
 void Gorvo::startCapture(int victimId) {
-  captureBubble_ = playEffect(105, x, y + 20, 2);
+  captureBubble_ = playEffect(EffectId::BUBBLE, x, y + 20, 2);
   capturedChar_ = MapThings::instance().findAnyChar(victimId);
   captureStep_ = 0;
 }
@@ -106,7 +107,7 @@ void Gorvo::endAttack() {
 void Gorvo::updateWave() {
   if (tick() % 2 != 0) return;
   waveOffset_ += 30 * direction;
-  playEffect(103, x + waveOffset_, y + 20, 2)->transform = direction == 1 ? 0 : 1;
+  playEffect(EffectId::WAVE, x + waveOffset_, y + 20, 2)->transform = direction == 1 ? 0 : 1;
   const bool hasPassed = direction == 1 ? x + waveOffset_ >= aimX_ : x + waveOffset_ <= aimX_;
   if (hasPassed) endWave();
 }
@@ -123,7 +124,7 @@ void Gorvo::updateHop() {
   const CharPtr target = hits_[hopIndex_]->target.lock();
   x += (target->x - x) / 3;
   y += (target->y - y) / 3;
-  if (tick() % 5 == 0) playEffect(19, x, y, 2);
+  if (tick() % 5 == 0) playEffect(EffectId::DUST, x, y, 2);
   if (std::abs(target->x - x) > 20 || std::abs(target->y - y) > 20) return;
   x = target->x;
   y = target->y;
@@ -134,7 +135,7 @@ void Gorvo::stepSequence() {
   const int last = static_cast<int>(SEQUENCES[gorvoState].size()) - 1;
   if (gorvoState == Wave && step_ == 11 && !waveOn_) {
     waveOn_ = true;
-    playEffect(19, x, y + 20, 2);
+    playEffect(EffectId::DUST, x, y + 20, 2);
   }
   if (gorvoState == Wave && step_ >= last) return endWave();
   if (gorvoState == LeapUp && step_ >= last) {

@@ -9,10 +9,14 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/anim_id.h"
+#include "net/map_id.h"
+#include "net/npc_id.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/effects/effect_anim.h"
+#include "world/effects/effect_id.h"
 #include "world/effects/name_labels.h"
 #include "world/effects/play_effect.h"
 #include "world/effects/screen_effects.h"
@@ -28,14 +32,11 @@
 
 namespace {
 
-// Kinds that look or act differently from a plain figure.
-enum NpcKind { Chest = 3, Tree = 4, ZoneSign = 6, FireworkSign = 50, CountdownSign = 51 };
-
 constexpr int EVENT_STEPS = 110;
 
 int tick() { return GameCanvas::instance().gameTick; }
 
-bool hasImage(int kind) { return kind == FireworkSign || kind == CountdownSign; }
+bool hasImage(int kind) { return kind == NpcId::FIREWORK_SIGN || kind == NpcId::COUNTDOWN_SIGN; }
 
 const TextFont& nameFont() { return TextFont::smallYellow(); }
 
@@ -58,7 +59,7 @@ NpcChar::NpcChar(int index, int state, int x, int y, int templateId, int avatarI
   const auto& kinds = shared().npcTemplates;
   if (templateId >= 0 && templateId < static_cast<int>(kinds.size())) tmpl = kinds[templateId];
   if (templateId == 23 || templateId == 42) bodyHeight = 45;
-  if (templateId == CountdownSign) {
+  if (templateId == NpcId::COUNTDOWN_SIGN) {
     hasShadow = false;
     imageIndex = std::exchange(this->state, CharState::Stand);  // its state is the number of its picture
   }
@@ -84,8 +85,8 @@ void NpcChar::clearTaskMarkers() {
 bool NpcChar::isFocused() const { return getOwnChar().focus.npc.is(this); }
 
 void NpcChar::update() {
-  if (templateId() == CountdownSign && countdown > 0 && countdownSecond.take()) --countdown;
-  if (templateId() == FireworkSign) updateEvent();
+  if (templateId() == NpcId::COUNTDOWN_SIGN && countdown > 0 && countdownSecond.take()) --countdown;
+  if (templateId() == NpcId::FIREWORK_SIGN) updateEvent();
   stepTaskMarker();
   Char::update();
   if (!TileMap::instance().hasSpectators()) return;
@@ -100,10 +101,13 @@ const EffectAnim* NpcChar::chooseTaskMarker() const {
   const int classId = own.charClass ? own.charClass->id : 0;
   const bool isMaster = classId >= 1 && classId < 7 && templateId() == masters[classId];
   if (isMaster && (own.taskIdAtLogin == 9 || own.taskIdAtLogin == 10)) {
-    if (!own.task) return GameTables::instance().effect(58);
-    return own.task->step + 1 == std::ssize(own.task->steps) ? GameTables::instance().effect(63) : nullptr;
+    if (!own.task) return GameTables::instance().effect(AnimId::LESSON);
+    return own.task->step + 1 == std::ssize(own.task->steps)
+               ? GameTables::instance().effect(AnimId::LESSON_DONE)
+               : nullptr;
   }
-  return own.task && templateId() == own.taskNpcTemplate() ? GameTables::instance().effect(99) : nullptr;
+  return own.task && templateId() == own.taskNpcTemplate() ? GameTables::instance().effect(AnimId::TASK)
+                                                           : nullptr;
 }
 
 void NpcChar::stepTaskMarker() {
@@ -128,14 +132,14 @@ void NpcChar::updateEvent() {
     return;
   }
   ++eventTicks_;
-  if (tick() % 3 == 0) playEffect(19, x + GameUtil::randomRange(-50, 50), y, 2);
+  if (tick() % 3 == 0) playEffect(EffectId::DUST, x + GameUtil::randomRange(-50, 50), y, 2);
   if (tick() % 15 == 0)
-    playEffect(18, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2);
+    playEffect(EffectId::BLAST, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2);
   if (eventTicks_ == EVENT_STEPS - 10) ScreenEffects::instance().wave.start();
   if (eventTicks_ < EVENT_STEPS) return;
   shared().eventRunning = false;
   for (const NpcPtr& npc : MapThings::instance().npcs)
-    if (npc->templateId() == FireworkSign) npc->hidden = true;
+    if (npc->templateId() == NpcId::FIREWORK_SIGN) npc->hidden = true;
 }
 
 void NpcChar::paint(Canvas& g) {
@@ -145,18 +149,18 @@ void NpcChar::paint(Canvas& g) {
   int markerHeight = 65;
   if (!hasImage(tmpl->id)) g.drawImage(TileMap::instance().shadowImage, x, y, Anchor::CENTER);
   switch (tmpl->id) {
-    case Chest:
+    case NpcId::CHEST:
       SmallImageTable::paint(g, 265, x, y, 0, Anchor::BOTTOM_CENTER);
       paintFocusArrow(g, x, y - bodyHeight + 4);
       markerHeight = 60;
       break;
-    case ZoneSign:
+    case NpcId::ZONE_SIGN:
       SmallImageTable::paint(g, 545, x, y + 5, 0, Anchor::BOTTOM_CENTER);
       paintFocusArrow(g, x, y - bodyHeight - 9);
       paintLabel(g, std::to_string(TileMap::instance().zoneId), x, y - bodyHeight + 19);
       break;
-    case FireworkSign:
-    case CountdownSign:
+    case NpcId::FIREWORK_SIGN:
+    case NpcId::COUNTDOWN_SIGN:
       paintImage(g);
       break;
     default:
@@ -205,22 +209,22 @@ void NpcChar::paintSpeech(Canvas& g) const {
 
 void NpcChar::paintName(Canvas& g) {
   const bool visible = !Char::shared().globalPause && !hidden && isOnScreen() && state != CharState::Hidden;
-  if (!visible || !tmpl || tmpl->id == Tree) return;
+  if (!visible || !tmpl || tmpl->id == NpcId::BEAN_TREE) return;
   const TextLine text("[", tmpl->id, "] ", tmpl->name);
   const int top = y - bodyHeight;
   const bool focused = isFocused();
   switch (tmpl->id) {
-    case Chest:
+    case NpcId::CHEST:
       return paintLabel(g, text, x, top - (focused ? 5 : 3));
-    case ZoneSign:
+    case NpcId::ZONE_SIGN:
       return paintLabel(g, text, x, top - (focused ? 16 : 8));
-    case FireworkSign:
-    case CountdownSign:
+    case NpcId::FIREWORK_SIGN:
+    case NpcId::COUNTDOWN_SIGN:
       if (!images.empty()) paintLabel(g, text, x, top - heightOfImage() + (focused ? 0 : 8));
       return;
   }
   const TileMap& map = TileMap::instance();
-  if (map.hasSpectators() || map.mapId == 113) return;
+  if (map.hasSpectators() || map.mapId == MapId::ARENA_IN_ICE) return;
   const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
   const int rise = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0) + (focused ? 15 : 8);
   paintLabel(g, text, x + (isSmall ? 3 : 0), top - rise);

@@ -20,12 +20,9 @@ class NpcChar : public Char {
  public:
   struct Shared {
     std::vector<std::shared_ptr<NpcTemplate>> npcTemplates;  // by id
-    bool eventRunning = false;                               // the fireworks around NPCs of template 50
+    bool eventRunning = false;                               // the fireworks around the signs for them
   };
   static Shared& shared();
-
-  // The template of who explains the game. In a lesson it is the character id, too.
-  static constexpr int TUTOR = 5;
 
   // An index of -1 makes a speaker without a template, who only shows a portrait.
   NpcChar(int index, int state, int x, int y, int templateId, int avatarId);
@@ -40,7 +37,7 @@ class NpcChar : public Char {
   int templateId() const { return tmpl ? tmpl->id : -1; }
 
   std::shared_ptr<NpcTemplate> tmpl;
-  std::vector<int> images;  // of templates 50 and 51
+  std::vector<int> images;  // of signs
   int imageIndex = 0;
   int countdown = 0;      // seconds shown with that image
   int confirmItemId = 0;  // the ground item that its question is about
@@ -58,7 +55,7 @@ class NpcChar : public Char {
  private:
   const EffectAnim* chooseTaskMarker() const;
   void updateEvent();
-  int heightOfImage() const;  // of templates 50 and 51
+  int heightOfImage() const;  // of signs
   void paintImage(Canvas& g);
   void paintLook(Canvas& g);
 

@@ -2,6 +2,9 @@
 
 #include <cstdlib>
 
+#include "net/anim_id.h"
+#include "net/map_id.h"
+#include "net/race.h"
 #include "sound/sound_cues.h"
 #include "world/camera.h"
 #include "world/char/char.h"
@@ -38,7 +41,7 @@ bool Projectile::moveOnce() {
     flight_.x += (target_->x - flight_.x) / 2;
     flight_.y += (target_->y - flight_.y) / 2;
   }
-  const int longestFlight = TileMap::instance().mapId == 0 ? 600 : 60;
+  const int longestFlight = TileMap::instance().mapId == MapId::village(Race::TRAVELLER) ? 600 : 60;
   if ((std::abs(dx) <= 15 && std::abs(dy) <= 15) || steps_ > longestFlight) return true;
   flight_.moveToward(dx, dy);
   return false;
@@ -47,9 +50,9 @@ bool Projectile::moveOnce() {
 void Projectile::land() {
   PendingHit::land(std::move(hit_));
   if (isSpark_) {
-    AnimEffect::onCharacter(80, target_, 1);
+    AnimEffect::onCharacter(AnimId::HIT, target_, 1);
   } else {
-    AnimEffect::onCharacter(81, target_, 1);
+    AnimEffect::onCharacter(AnimId::SHOT_LANDS, target_, 1);
     if (Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   }
   removeFrom(shared().worldObjects);

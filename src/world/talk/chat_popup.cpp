@@ -9,6 +9,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/npc_id.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -31,7 +32,7 @@ ChatPopupPtr ChatPopup::speech(const std::string& text, const std::shared_ptr<Np
   popup->faceId = npc ? npc->avatarId : -1;
   popup->iconId = iconId;
   popup->hasButtons_ = hasButtons;
-  popup->isOfTutor = npc && npc->charId == NpcChar::TUTOR;
+  popup->isOfTutor = npc && npc->charId == NpcId::TUTOR;
   popup->layOut(text);
   return popup;
 }
