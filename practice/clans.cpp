@@ -45,7 +45,7 @@ void writeMember(Packet& packet, const Game& game, const ClanMember& member, boo
   packet.int32(member.joined);
 }
 
-// A wish for beans that is news goes to the top of the board.
+// `isNews`: clients move a request for beans to the top of the board.
 void writeNote(Packet& packet, const Game& game, Clan& clan, const ClanNote& note, bool isNews) {
   const ClanMember* author = clan.find(note.author);
   packet.byte(note.kind).int32(note.id).int32(note.author).text(characterOf(game, note.author).name);

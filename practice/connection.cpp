@@ -99,7 +99,7 @@ void Connection::queue(Bytes bytes) {
   wake_.notify_one();
 }
 
-// What the client may hear by now, in its order. A connection that ends keeps nothing back.
+// What has waited for `delay` by now. Once the connection is to end, all the rest goes out at once.
 Bytes Connection::takeDue() {
   Bytes due;
   while (!waiting_.empty() && (finishing_ || waiting_.front().due <= engine::epochMillis())) {

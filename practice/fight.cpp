@@ -21,10 +21,11 @@ namespace practice {
 
 namespace {
 
-// Dummies are up again before a newcomer has struck two others, so that the last one falls beside the home.
+// Dummies return so quickly that a newcomer who has beaten two finds the one beside the home up again. The
+// first task goes on there.
 constexpr Millis MOB_RETURNS_AFTER = 8000, DUMMY_RETURNS_AFTER = 3000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
 
-// What a follower does is its master's doing.
+// Who gets the reward for what a hero does: a follower works for its master.
 Hero& masterOf(Hero& hero) { return hero.master ? *hero.master : hero; }
 
 bool isDummy(const Mob& mob) { return mob.kind->move == MobMove::STANDS; }
@@ -252,14 +253,15 @@ void showHealing(const Hero& hero) {
                   &hero);
 }
 
-// The boiler bursts with a message of its own; the blow that clients send with it would use up its KI.
+// Clients report the EXPLOSION twice, as a special skill and as a blow. Only the first counts: the blow would
+// pay its KI once more.
 static bool isBlow(const KnownSkill& skill) { return skill.skill && skill.skill->id != SkillId::EXPLOSION; }
 
 void selectSkill(Visitor& visitor, const Request& request) {
   if (visitor.hero) visitor.hero->skill = static_cast<int>(request.number("skillTemplateId"));
 }
 
-// Who rides the wind strikes from the very place of the foe. Its client reports no step until it hears so.
+// WIND_STEP takes the hero to the place of its foe. The client doesn't report this step by itself.
 static void rideWind(Hero& hero, const KnownSkill& skill, int x, int y) {
   constexpr int byItself = 1;
   if (skill.skill->id != SkillId::WIND_STEP || !hero.alive()) return;

@@ -55,7 +55,7 @@ std::vector<Row> rowsOf(const Hero& hero, int tab) {
   return rows;
 }
 
-// The rows that open the market are a little wider than those of a page.
+// The message that opens the market writes options wider than the one with a single page.
 void writeRow(Packet& packet, const Row& row, bool isPage) {
   constexpr int notForThis = -1;
   const Listing* listing = row.listing;

@@ -69,7 +69,7 @@ void walkTo(Hero& resident, int x) {
       Packet(ServerCommand::CHAR_MOVE).int32(resident.id()).int16(resident.x).int16(resident.y));
 }
 
-// Names shall not lie upon each other.
+// So that the names over their heads don't overlap.
 bool hasRoomAt(const Hero& resident, int x) {
   constexpr int room = 75;
   const auto near = [&](int other) { return std::abs(other - x) < room; };
@@ -80,7 +80,7 @@ bool hasRoomAt(const Hero& resident, int x) {
                       [&](auto* hero) { return hero != &resident && near(hero->x); });
 }
 
-// Somebody stands before them and may want something.
+// A player stands beside it and may want to talk.
 bool isVisited(const Hero& resident) {
   constexpr int close = 70;
   return std::ranges::any_of(resident.zone->heroes, [&](const Hero* hero) {
@@ -102,10 +102,10 @@ Mob* nearestMob(const Hero& hero, Condition condition) {
   return nearest;
 }
 
-// Dummies are left to those who still learn.
+// Anything but the dummies, which newcomers need for their first task.
 bool isGame(const Mob& mob) { return mob.kind->speed > 0; }
 
-// True once close enough to strike. Who follows somebody leaves that side to its master.
+// True once close enough to strike. A follower stands on the other side of the enemy than its master.
 bool goUpTo(World& world, Hero& resident, int x) {
   const bool isLeft = resident.master ? resident.master->x > x : resident.x < x;
   const int way = x + (isLeft ? -30 : 30) - resident.x;
@@ -138,7 +138,7 @@ void follow(World& world, Hero& follower) {
   follower.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(follower.id()).int16(x).int16(y));
 }
 
-// Somebody whom the master fights, or the follower in its place.
+// Who has struck the master, or was last struck by the master or the follower.
 Hero* foeOf(const Hero& master, const Hero& follower) {
   const auto struck = [&](const Hero& other) {
     return other.struckBy == master.id() || other.struckBy == follower.id() || master.struckBy == other.id();

@@ -146,7 +146,7 @@ void endTrade(World& world, Hero& hero) {
   }
 }
 
-// They give a bean for whatever it is.
+// The computer's characters give a bean, whatever they are offered.
 void answerTrades(World& world) {
   for (const Hero& constant : world.heroes()) {
     Hero& hero = const_cast<Hero&>(constant);

@@ -4,7 +4,7 @@
 struct FightMode {
   enum : int {
     PEACE = 0,
-    BRAWL = 1,  // whoever is in it, too
+    BRAWL = 1,  // all who are in this mode
     DUEL = 3,
     TRAINING = 4,   // a duel that shows no damage
     EVERYBODY = 5,  // as bosses do

@@ -1,7 +1,7 @@
 #pragma once
 
-// What a skill does to somebody for a while, as the server tells it: the order, who it is about, and the
-// state.
+// A skill ties, shields or dazes somebody for a while: whether that begins or ends, whom it is about, and
+// which of these states it is.
 struct HoldOrder {
   enum : int { END = 0, START = 1, END_ALL = 2 };
   enum : int { ON_CHARACTER = 0, ON_MOB = 1 };

@@ -13,15 +13,15 @@ namespace {
 
 constexpr int64_t PATIENCE = 5000;     // ms; some servers never answer
 constexpr int64_t LATEST = 15000;      // what comes by then is still the answer
-constexpr int64_t SOON = 400;          // who has an answer by then hasn't waited
-constexpr int64_t RIGHT_BEHIND = 200;  // messages that make one answer
+constexpr int64_t SOON = 400;          // an answer within this time feels immediate
+constexpr int64_t RIGHT_BEHIND = 200;  // messages this close together are one answer
 constexpr int ANY = 1000;              // whatever the first byte is
 
 enum class Kind {
   ONCE,   // costs something, or a second one undoes the first
   AGAIN,  // costs nothing: lists and journeys
   ALONE,  // given once, and nothing else meanwhile
-  MAYBE,  // has an answer or none, and may be meant many times
+  MAYBE,  // some have no answer; the player may give it many times in a row
 };
 
 struct Answer {
@@ -48,7 +48,7 @@ int peek(Message& message, size_t bytes, Read read) {
   return value;
 }
 
-// Nothing but a text, which may answer anything. A line of the chat is such a text when nobody says it.
+// A mere text, such as a refusal, which may answer any order. A chat line without a speaker is one, too.
 bool isPlainWord(Message& message) {
   using enum ServerCommand;
   constexpr std::array words = {SERVER_DIALOG, SERVER_INFO, SERVER_INFO_LINE, NPC_SAY, NPC_POPUP};
@@ -105,7 +105,7 @@ struct OpenOrders::Order {
   }
 };
 
-// What isn't here is no order of the player, or nobody minds how often it is given.
+// Requests without a rule aren't noted: the client sends them by itself, or it does no harm to repeat them.
 const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
   using enum ServerCommand;
   using enum Kind;
@@ -242,8 +242,8 @@ void OpenOrders::walkOn() {
 void OpenOrders::hear(Message& message) {
   heard_ = nullptr;
   std::erase_if(orders_, [](const OrderPtr& order) { return order->isForgotten(); });
-  // What may have no answer, and was left, is awaited for as long as answers take: a menu that comes later is
-  // another one.
+  // The player has gone on from a MAYBE order. If no answer has come within the usual time, there is none,
+  // and a menu that comes later belongs to another order.
   const auto isOver = [this](const OrderPtr& order) {
     const bool isLeft = order->isLeft || order->isWalkedFrom;
     return order->is(Kind::MAYBE) && isLeft && Clock::hasElapsed(order->givenAt, 2 * lastWait_ + SOON);
@@ -252,7 +252,7 @@ void OpenOrders::hear(Message& message) {
     return !isOver(order) && order->take(message, order->rule.answers);
   };
   const auto seldomAnswers = [&](const OrderPtr& order) { return order->take(message, order->rule.seldom); };
-  // In a talk each message is an answer of its own.
+  // The next message may still belong to the last order. Not in a talk, where each message answers one order.
   const bool mayGoOn = answered_ && !answered_->is(Kind::MAYBE);
   if (mayGoOn && !Clock::hasElapsed(answered_->answeredAt, RIGHT_BEHIND) && answers(answered_)) {
     heard_ = answered_;
@@ -271,7 +271,8 @@ void OpenOrders::hear(Message& message) {
   if (answered_->patience < PATIENCE) mayAlsoAnswerNext(message);
 }
 
-// On a line that halts and hurries nobody can tell. Gates open slowly.
+// When the line halts, the answers to several orders arrive together, and this one may be for the next order
+// already. So that one counts as open only a little longer, except where a gate opens: that takes its time.
 void OpenOrders::mayAlsoAnswerNext(Message& message) {
   for (const OrderPtr& order : orders_) {
     if (!order->is(Kind::ALONE) && order->awaits(message, order->rule.answers))
@@ -287,7 +288,7 @@ bool OpenOrders::isAbout(int id) const { return !heard_ || heard_->about() == id
 
 bool OpenOrders::isExpected() const { return heard_ && !heard_->hasWaited(); }
 
-// Who only runs on while the answer comes at once has asked on the way.
+// A player who asks while running still wants an answer that comes at once.
 bool OpenOrders::isTooLate() const {
   return heard_ && (heard_->isLeft || (heard_->isWalkedFrom && heard_->hasWaited()));
 }
@@ -304,7 +305,7 @@ bool OpenOrders::hasOpen(Test test) const {
 }
 
 bool OpenOrders::isWaitShown() const {
-  // What may have no answer is awaited for as long as the last one took.
+  // A MAYBE order may have no answer, so the player sees "Xin chờ" no longer than the last answer took.
   return hasOpen([this](const Order& order) {
     return order.hasWaited() && (!order.is(Kind::MAYBE) || !Clock::hasElapsed(order.givenAt, lastWait_));
   });

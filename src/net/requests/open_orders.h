@@ -17,7 +17,7 @@ class OpenOrders {
  public:
   static OpenOrders& instance() { return perLogin<OpenOrders>(); }
 
-  // False for an order that is given once while the very same one is open: it isn't to be sent.
+  // False when the same order is open already and must not be sent twice.
   bool give(const Message& request);
   int countOpen(RequestCommand command, int about) const;
 
@@ -26,18 +26,19 @@ class OpenOrders {
   void goOn();
   void walkOn();
 
-  // A message of the server is handled between these two. Meanwhile the others tell which order it answers.
+  // Called before and after a message of the server is handled. In between, the questions below are about the
+  // order that this message answers.
   void hear(Message& message);
   void handled() { heard_ = nullptr; }
   bool isAnswerTo(RequestCommand command) const;
-  bool isAbout(int id) const;  // true for what comes unasked
+  bool isAbout(int id) const;  // also true when the message answers no order
   bool isExpected() const;     // the player has asked just now
   bool isTooLate() const;      // the player has gone on since
 
   bool isWaitShown() const;  // "Xin chờ"
-  bool isBlocking() const;   // nothing else is to happen before a gate opens or a new name is accepted
+  bool isBlocking() const;   // the player waits for a gate or for a new name, and can do nothing else
 
-  // While one lives, the client asks by itself, and waits by itself.
+  // As long as one exists, requests are the automation's and aren't noted.
   class ByItself {
    public:
     ByItself() : before_(std::exchange(now(), true)) {}
@@ -63,7 +64,7 @@ class OpenOrders {
   bool hasOpen(Test test) const;
 
   std::vector<OrderPtr> orders_;  // the oldest first
-  OrderPtr answered_;             // the last one: the rest of its answer comes right behind
+  OrderPtr answered_;             // the last order with an answer; more messages of that may follow
   OrderPtr heard_;                // whose answer is being handled
   int64_t lastWait_ = 0;          // ms that the last answer took
 };

@@ -94,7 +94,7 @@ void Connection::run() {
   deliver();
   const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > FAILURE_LIMIT;
   {
-    // One hold: a connection that takes this one's place closes it first, and so cannot silence the report.
+    // Under one lock, so that `close`, which silences the reports, can't come between the end and its report.
     std::lock_guard hold(lock_);
     end();
     report(lived ? &IMessageHandler::onDisconnected : &IMessageHandler::onConnectionFail);

@@ -77,7 +77,8 @@ void Session::queue(Bytes frame) {
 void Session::takeOver(Session& ended) {
   using enum RequestCommand;
   for (auto& [command, frames] : std::exchange(ended.owed_, {})) {
-    // The introduction was for that connection, and a running download begins anew.
+    // This connection has introduced itself already, and a download that was cut off is asked for from its
+    // start.
     if (command == static_cast<int8_t>(ACCOUNT) || command == static_cast<int8_t>(RESOURCE)) continue;
     for (Bytes& frame : frames) queue(std::move(frame));
   }

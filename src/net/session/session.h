@@ -28,7 +28,8 @@ class Session : public ISession {
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
   void connect(const std::string& host, int port) override;
   SessionState state() const;
-  // An account was sent, or asked for. Until the next connection: some servers answer and hang up at once.
+  // This connection was used to log in or to register. It stays known after the connection has ended, because
+  // some servers answer and hang up at once.
   void markLogin() { loginSent_ = true; }
   bool isLoginSent() const { return loginSent_; }
   // True from the accepted `connect` on.
@@ -39,7 +40,7 @@ class Session : public ISession {
   void sendMessage(const Message& message) override;
   void clearSendQueue();
   void clearReceived();  // messages that nobody has handled yet
-  // Asks here for what the other connection, which has ended, was asked and hasn't answered.
+  // Sends again what the other session had asked for when its connection ended without the answer.
   void takeOver(Session& ended);
   void close() override;
   // Of the last accepted `connect`.
@@ -69,7 +70,7 @@ class Session : public ISession {
   std::shared_ptr<Connection> connection_;
   std::vector<Message> waiting_;  // taken from the queue, not yet handled
   size_t nextWaiting_ = 0;
-  // What the second connection was asked and hasn't answered, by command. Answers keep the order.
+  // Requests of the second connection without an answer so far, by command. Answers come in the same order.
   std::map<int8_t, std::deque<Bytes>> owed_;
   int64_t lastConnectTime_ = 0;
   std::string address_;

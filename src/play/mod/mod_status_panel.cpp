@@ -114,9 +114,8 @@ bool isListed(const Char& character) {
 const TextFont& listFont(const CharPtr& character) {
   const OwnChar& own = Char::getOwnChar();
   const int id = character->charId;
-  constexpr int ownCopy = -114;
   if (own.focus.character == character) return TextFont::smallYellow();
-  if (id < 0 && id > -1000 && id != ownCopy) return TextFont::smallPink();
+  if (id < 0 && id > -1000 && id != Char::OWN_COPY) return TextFont::smallPink();
   return own.clan && character->clanId == own.clan->id ? TextFont::smallLime() : TextFont::smallWhite();
 }
 

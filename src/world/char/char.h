@@ -90,6 +90,7 @@ class Char : public MapTarget {
   virtual void paint(Canvas& g);  // all layers of the figure
 
   // --- who it is
+  static constexpr int OWN_COPY = -114;  // the number of a figure that looks like the player
   int charId = 0;
   std::string name;
   int race = 0;  // 0, 1 or 2

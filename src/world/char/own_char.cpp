@@ -7,6 +7,7 @@
 #include "base/game_util.h"
 #include "base/log_wrapper.h"
 #include "engine/utf8.h"
+#include "net/anim_id.h"
 #include "net/item_type.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
@@ -76,15 +77,14 @@ bool OwnChar::useBeanItem() {
 }
 
 void OwnChar::eatBean() {
-  constexpr int glow = 11, sparks = 104;
   const int64_t now = Clock::currentTimeMillis();
   if (isBlocked || isDazed || tie.isTied || now - lastBeanTime < BEAN_PAUSE) return;
   if (!useBeanItem()) {
     isOutOfBeans_ = true;
     return notify(TextTable::instance().outOfBeans);
   }
-  AnimEffect::onCharacter(glow, ownCharPtr(), 5);
-  AnimEffect::onCharacter(sparks, ownCharPtr(), 4);
+  AnimEffect::onCharacter(AnimId::MEAL, ownCharPtr(), 5);
+  AnimEffect::onCharacter(AnimId::MEAL_SPARKLE, ownCharPtr(), 4);
   lastBeanTime = now;
   SoundCues::instance().cueEatBean();
 }

@@ -218,10 +218,9 @@ void OwnChar::cycleFocus() {
     }
   };
 
-  constexpr int neverChosen = -114;
   const bool charsHidden = TileMap::instance().mapId == MapId::CHAMPIONS_ARENA && y <= 264;
   addAll(things.chars, focus.character, [&](const Char& other) {
-    return !isHidden(other) && window.holds(other) && other.charId != neverChosen && !charsHidden;
+    return !isHidden(other) && window.holds(other) && other.charId != OWN_COPY && !charsHidden;
   });
   if (isInDuel()) {
     addAll(things.mobs, focus.mob, [this](Mob& mob) { return canAttackMob(MapTarget::pointerTo(&mob)); });
