@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/utf8.h"
+#include "net/clan_role.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr int MOST_MEMBERS = 20, MOST_NOTES = 20, ICONS = 8, FIRST_ICON_PICTURE = 1450, PRICE = 5000;
 constexpr int BEANS_ASKED_FOR = 5;
-constexpr int64_t BOARD_EPOCH = 1000000000;  // clients count the board's times from here
 
 int64_t nowOf(const Game& game) { return game.world.now() / 1000; }
 
@@ -39,7 +39,7 @@ void writeMember(Packet& packet, const Game& game, const ClanMember& member, boo
   const Character& who = characterOf(game, member.id);
   const Look look = lookOf(who);
   packet.int32(member.id).int16(look.head).int16(-1).int16(look.leg).int16(look.body).text(who.name);
-  packet.byte(static_cast<int>(member.rank)).text(grouped(who.power));
+  packet.byte(member.rank).text(grouped(who.power));
   packet.int32(member.beansGiven).int32(member.beansReceived).int32(0);
   if (own) packet.int32(0);
   packet.int32(member.joined);
@@ -49,7 +49,7 @@ void writeMember(Packet& packet, const Game& game, const ClanMember& member, boo
 void writeNote(Packet& packet, const Game& game, Clan& clan, const ClanNote& note, bool isNews) {
   const ClanMember* author = clan.find(note.author);
   packet.byte(note.kind).int32(note.id).int32(note.author).text(characterOf(game, note.author).name);
-  packet.byte(static_cast<int>(author ? author->rank : Rank::member)).int32(note.time - BOARD_EPOCH);
+  packet.byte(author ? author->rank : ClanRole::MEMBER).int32(note.time - CLAN_BOARD_EPOCH);
   if (note.kind == ClanNote::SAYING) packet.text(note.text).byte(0);
   if (note.kind == ClanNote::BEANS) packet.byte(note.beans).byte(BEANS_ASKED_FOR).flag(isNews);
 }
@@ -101,7 +101,7 @@ void showClan(const Game& game, int32_t character, const Clan* clan) {
 std::string_view join(Game& game, Clan& clan, int32_t character) {
   if (game.clans.of(character)) return "đã ở trong một bang";
   if (clan.members.size() >= MOST_MEMBERS) return "không vào được, bang đã đủ người";
-  clan.members.push_back({character, Rank::member, nowOf(game)});
+  clan.members.push_back({character, ClanRole::MEMBER, nowOf(game)});
   showClan(game, character, &clan);
   tellAnew(game, clan);
   return "đã vào bang";
@@ -109,7 +109,7 @@ std::string_view join(Game& game, Clan& clan, int32_t character) {
 
 // Another player leads on; without any, the clan ends.
 void part(Game& game, Clan& clan, int32_t character) {
-  const bool led = clan.find(character)->rank == Rank::leader;
+  const bool led = clan.find(character)->rank == ClanRole::LEADER;
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.id == character; });
   showClan(game, character, nullptr);
   if (const Hero* hero = game.world.find(character)) hero->send(Packet(ServerCommand::CLAN_INFO).int32(-1));
@@ -122,7 +122,7 @@ void part(Game& game, Clan& clan, int32_t character) {
     return game.clans.dissolve(clan.id);
   }
   if (led) {
-    heir->rank = Rank::leader;
+    heir->rank = ClanRole::LEADER;
     std::iter_swap(heir, clan.members.begin());
   }
   tellAnew(game, clan);
@@ -141,17 +141,15 @@ Clan* clanOf(const Visitor& visitor) {
 
 Clan* ledBy(const Visitor& visitor) {
   Clan* clan = clanOf(visitor);
-  return clan && clan->find(visitor.hero->id())->rank == Rank::leader ? clan : nullptr;
+  return clan && clan->find(visitor.hero->id())->rank == ClanRole::LEADER ? clan : nullptr;
 }
-
-constexpr int EXPELLED = -1;
 
 // The member, if its rank is for this visitor to change.
 ClanMember* subordinate(const Visitor& visitor, int32_t id, int role) {
   Clan* clan = clanOf(visitor);
   ClanMember* member = clan ? clan->find(id) : nullptr;
-  const Rank own = clan ? clan->find(visitor.hero->id())->rank : Rank::member;
-  const bool isAllowed = member && own < member->rank && (role == EXPELLED || static_cast<Rank>(role) >= own);
+  const int own = clan ? clan->find(visitor.hero->id())->rank : ClanRole::MEMBER;
+  const bool isAllowed = member && own < member->rank && (role == ClanRole::EXPELLED || role >= own);
   return isAllowed ? member : nullptr;
 }
 
@@ -162,12 +160,12 @@ void carryOut(Visitor& visitor, int64_t decision, int32_t memberId) {
     return;
   }
   const bool isHeir = decision == MAKE_LEADER;
-  ClanMember* member = subordinate(visitor, memberId, isHeir ? static_cast<int>(Rank::leader) : EXPELLED);
+  ClanMember* member = subordinate(visitor, memberId, isHeir ? ClanRole::LEADER : ClanRole::EXPELLED);
   if (!member) return;
   Clan& clan = *clanOf(visitor);
   if (isHeir) {
-    member->rank = Rank::leader;
-    clan.members[0].rank = Rank::member;
+    member->rank = ClanRole::LEADER;
+    clan.members[0].rank = ClanRole::MEMBER;
     std::swap(*member, clan.members[0]);
     return tellAnew(game, clan);
   }
@@ -228,7 +226,7 @@ Clan* Clans::of(int32_t character) {
 
 Clan& Clans::found(const std::string& name, int icon, int32_t leader, int64_t now) {
   Clan& clan = add(name, "", icon);
-  clan.members = {{leader, Rank::leader, now}};
+  clan.members = {{leader, ClanRole::LEADER, now}};
   return clan;
 }
 
@@ -247,9 +245,7 @@ void sendClan(Game& game, const Hero& hero) {
   packet.int32(clan->id).text(clan->name).text(clan->slogan).byte(clan->icon);
   // A panel's head has little room.
   packet.text(shortAmount(powerOf(game, *clan))).text(leaderOf(game, *clan));
-  packet.byte(std::ssize(clan->members))
-      .byte(MOST_MEMBERS)
-      .byte(static_cast<int>(clan->find(hero.id())->rank));
+  packet.byte(std::ssize(clan->members)).byte(MOST_MEMBERS).byte(clan->find(hero.id())->rank);
   packet.int32(0).byte(1);
   for (const ClanMember& member : clan->members) writeMember(packet, game, member, true);
   packet.byte(std::ssize(clan->board));
@@ -393,10 +389,11 @@ void changeRank(Visitor& visitor, const Request& request) {
   ClanMember* member = subordinate(visitor, id, role);
   if (!member) return;
   const std::string& name = characterOf(visitor.game, id).name;
-  if (role == EXPELLED) return askAgain(*visitor.hero, "Mời " + name + " ra khỏi bang?", EXCLUDE, id);
-  if (static_cast<Rank>(role) == Rank::leader)
+  if (role == ClanRole::EXPELLED)
+    return askAgain(*visitor.hero, "Mời " + name + " ra khỏi bang?", EXCLUDE, id);
+  if (role == ClanRole::LEADER)
     return askAgain(*visitor.hero, "Nhường chức bang chủ cho " + name + "?", MAKE_LEADER, id);
-  member->rank = static_cast<Rank>(role);
+  member->rank = role;
   tellAnew(visitor.game, *clanOf(visitor));
 }
 

@@ -10,11 +10,9 @@ namespace practice {
 
 class Game;
 
-enum class Rank { leader, deputy, member };
-
 struct ClanMember {
   int32_t id;
-  Rank rank;
+  int rank;        // a ClanRole
   int64_t joined;  // seconds since 1970
   int beansGiven = 0, beansReceived = 0;
 };

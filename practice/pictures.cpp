@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "base/size_check.h"
 #include "engine/files.h"
 #include "practice/game.h"
 
@@ -50,7 +51,7 @@ Packet Pictures::checks(ServerCommand command, int zoom, const std::string& pref
     std::from_chars(name.data() + start.size(), name.data() + name.size(), id);
     if (id >= HIGHEST_ID) continue;
     checks.resize(std::max<size_t>(checks.size(), id + 1));
-    checks[id] = static_cast<int>(file.file_size() % 127);
+    checks[id] = sizeCheck(file.file_size());
   }
   Packet packet(command);
   packet.int16(command == ServerCommand::SMALL_IMAGE_CHECKS ? HIGHEST_ID : static_cast<int>(checks.size()));

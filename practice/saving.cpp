@@ -4,6 +4,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "net/clan_role.h"
 #include "practice/data/tables.h"
 
 namespace practice {
@@ -130,10 +131,9 @@ void readProperty(const std::string& word, std::istream& words, Character& who) 
 
 ClanMember readMember(std::istream& words) {
   ClanMember member{};
-  int rank = 0;
-  words >> member.id >> rank >> member.joined >> member.beansGiven >> member.beansReceived;
-  if (rank < 0 || rank > 2) throw std::runtime_error("no such rank");
-  member.rank = static_cast<Rank>(rank);
+  words >> member.id >> member.rank >> member.joined >> member.beansGiven >> member.beansReceived;
+  if (member.rank < ClanRole::LEADER || member.rank > ClanRole::MEMBER)
+    throw std::runtime_error("no such rank");
   return member;
 }
 
@@ -148,7 +148,7 @@ std::string toText(const Accounts& accounts, const Clans& clans, const Market& m
   for (const Clan& clan : clans.all()) {
     out << "clan " << std::quoted(clan.name) << ' ' << std::quoted(clan.slogan) << ' ' << clan.icon << '\n';
     for (const ClanMember& member : clan.members) {
-      out << "  member " << member.id << ' ' << static_cast<int>(member.rank) << ' ' << member.joined << ' '
+      out << "  member " << member.id << ' ' << member.rank << ' ' << member.joined << ' '
           << member.beansGiven << ' ' << member.beansReceived << '\n';
     }
   }

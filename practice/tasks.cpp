@@ -1,6 +1,7 @@
 #include "practice/tasks.h"
 
 #include "net/map_id.h"
+#include "net/task_id.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -90,7 +91,7 @@ const std::vector<Task>& tasks() {
         {TALK, ELDERS, VILLAGES, 0, "Báo tin cho trưởng làng", "Trưởng làng muốn nghe bạn kể"}},
        8000,
        6000},
-      {31,
+      {TaskId::FAR_COAST,
        "Tự do",
        "Từ đây đường là của bạn. Hãy luyện tập, kết bạn và khám phá.",
        {{KILL, {7, 8, 9}, FAR, 1000, "Luyện tập với #", "Chúc bạn lên đường vui vẻ"}},

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "net/flight.h"
 #include "net/map_id.h"
 #include "net/mob_move.h"
 #include "net/skill_id.h"
+#include "net/task_id.h"
 #include "practice/clans.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
@@ -257,18 +259,17 @@ static void putAt(Hero& hero, int x, int y) {
   hero.zone->tell(Packet(ServerCommand::CHAR_MOVE).int32(hero.id()).int16(x).int16(y), &hero);
 }
 
-// As clients count it.
 static void payForFlight(Hero& hero) {
   if (hero.character.worn[7]) return;  // its mount carries it
-  const int weight = hero.strengthOf(SkillId::TRANSFORM) > 0 ? 2 : 1;
-  hero.mp = std::max<int64_t>(hero.mp - hero.character.baseMp / 100 * weight, 0);
+  const int64_t price = flightPrice(hero.character.baseMp, hero.strengthOf(SkillId::TRANSFORM) > 0);
+  hero.mp = std::max<int64_t>(hero.mp - price, 0);
 }
 
 void move(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
   hero->inAir = request.number("inAir") == 1;
-  if (hero->inAir && tasks()[hero->character.task].id > 2) payForFlight(*hero);
+  if (hero->inAir && tasks()[hero->character.task].id >= TaskId::FLIGHT) payForFlight(*hero);
   putAt(*hero, static_cast<int>(request.number("x")), static_cast<int>(request.number("y", hero->y)));
 }
 

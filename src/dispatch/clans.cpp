@@ -9,6 +9,7 @@
 #include "clan/clan_message.h"
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
+#include "net/clan_role.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -21,7 +22,6 @@
 
 namespace {
 
-constexpr int64_t BOARD_TIME_ORIGIN = 1000000000;
 enum Position { AtEnd = -1, AtFront = 0 };
 
 PanelScreen& mainPanel() { return PanelScreen::instance(); }
@@ -71,11 +71,11 @@ void readBoardEntry(ByteReader& in, Position position) {
   entry->senderId = in.readInt();
   entry->senderName = in.readUTF();
   entry->senderRole = in.readByte();
-  entry->time = BOARD_TIME_ORIGIN + in.readInt();
+  entry->time = CLAN_BOARD_EPOCH + in.readInt();
   bool isNews = false;
   if (entry->kind == ClanMessage::CHAT) isNews = readChat(*entry, in);
   if (entry->kind == ClanMessage::DONATION) isNews = readDonation(*entry, in);
-  if (entry->kind == ClanMessage::JOIN) isNews = Char::getOwnChar().clanPosition == 0;  // who leads answers
+  if (entry->kind == ClanMessage::JOIN) isNews = Char::getOwnChar().clanPosition == ClanRole::LEADER;
   if (isNews && WorldScreen::isCurrent() && !mainPanel().showsClan()) ClanBook::instance().hasNews = true;
   const bool moveToFront = isNews && entry->kind == ClanMessage::DONATION;
   ClanMessage::insert(std::move(entry), position, moveToFront);

@@ -7,6 +7,7 @@
 #include "base/data_reader.h"
 #include "base/log_wrapper.h"
 #include "base/record_store.h"
+#include "base/size_check.h"
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "graphics/missing_pictures.h"
@@ -45,7 +46,7 @@ ImagePtr storedImage(const SmallImageTable& table, int id) {
   auto file = RecordStore::loadBytes(SmallImageTable::recordName(id));
   if (!file) return nullptr;
   const bool checked = id < static_cast<int>(table.checkTable.size());
-  if (checked && static_cast<int>(file->size() % 127) != table.checkTable[id]) return nullptr;
+  if (checked && sizeCheck(file->size()) != table.checkTable[id]) return nullptr;
   TextScrambler::flipLowBits(*file);
   return Image::createFromBytes(*file);
 }

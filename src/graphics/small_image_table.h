@@ -25,7 +25,7 @@ class SmallImageTable {
   bool sheetsLoaded = false;
   bool waitsForParts = false;  // the world shows no single picture before it knows what lies in the sheets
   std::vector<Small> smalls;   // by id; as many as the server announced
-  std::vector<int8_t> checkTable;  // by id: size of the stored picture modulo 127
+  std::vector<int8_t> checkTable;  // by id: the sizeCheck of the stored picture
   ImagePtr placeholder;            // stands for a picture that was asked for
 
   static bool reloadParts();   // from the record "VT_image"; false when it is damaged or empty

@@ -9,6 +9,7 @@
 #include "graphics/marquee_text.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/clan_role.h"
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
@@ -25,7 +26,6 @@
 #include "world/char/own_char.h"
 
 namespace {
-enum Role { EXPELLED = -1, LEADER, DEPUTY, MEMBER };
 constexpr int BUTTON_ROW = 0, HEADING_ROW = 1, FIRST_ENTRY = 2;
 constexpr int ANSWER_WIDTH = 40;  // of a button on the board
 constexpr int CAPSULE = 7223;
@@ -43,11 +43,11 @@ void askToJoin(int clanId) {
 
 const TextFont& roleFont(int role) {
   switch (role) {
-    case LEADER:
+    case ClanRole::LEADER:
       return TextFont::mediumRed();
-    case DEPUTY:
+    case ClanRole::DEPUTY:
       return TextFont::mediumGreen();
-    case MEMBER:
+    case ClanRole::MEMBER:
       return TextFont::mediumDarkGreen();
     default:
       return TextFont::mediumBrown();
@@ -87,7 +87,7 @@ std::vector<ClanPage::Button> ClanPage::buttons() const {
   const bool isAlone = book().members.size() <= 1;
   if (book().view == ClanView::Board)
     return isAlone ? std::vector<Button>{MEMBERS} : std::vector<Button>{CHAT, ASK_BEANS, MEMBERS};
-  if (Char::getOwnChar().clanPosition != LEADER) return {BOARD, LEAVE};
+  if (Char::getOwnChar().clanPosition != ClanRole::LEADER) return {BOARD, LEAVE};
   return isAlone ? std::vector<Button>{BOARD, SLOGAN, ICON} : std::vector<Button>{BOARD, LEAVE, SLOGAN, ICON};
 }
 
@@ -101,7 +101,7 @@ ClanMessage* ClanPage::messageOfRow(int row) const {
 
 std::vector<ClanPage::Answer> ClanPage::answers(const ClanMessage& message) {
   const OwnChar& own = Char::getOwnChar();
-  if (message.kind == ClanMessage::JOIN && own.clanPosition == LEADER) return {REFUSE, ACCEPT};
+  if (message.kind == ClanMessage::JOIN && own.clanPosition == ClanRole::LEADER) return {REFUSE, ACCEPT};
   const bool isOpen = message.kind == ClanMessage::DONATION && message.given() < message.donationMax;
   return isOpen && message.senderId != own.charId ? std::vector{GIVE} : std::vector<Answer>();
 }
@@ -216,15 +216,16 @@ ClanPage::Commands ClanPage::commandsFor(const ClanMember& member) const {
   Commands commands;
   const bool isSelf = member.memberId == own.charId;
   const int ownRole = own.clanPosition;
-  if (isSelf || ownRole == MEMBER) {
+  if (isSelf || ownRole == ClanRole::MEMBER) {
     commands.push_back(close);
   } else {
-    commands.push_back(member.role == MEMBER ? setRole(texts.promoteDeputy, DEPUTY) : close);
-    if (ownRole == LEADER) {
-      commands.push_back(setRole(texts.promoteLeader, LEADER));
-      if (member.role == DEPUTY) commands.push_back(setRole(texts.demote, MEMBER));
+    commands.push_back(member.role == ClanRole::MEMBER ? setRole(texts.promoteDeputy, ClanRole::DEPUTY)
+                                                       : close);
+    if (ownRole == ClanRole::LEADER) {
+      commands.push_back(setRole(texts.promoteLeader, ClanRole::LEADER));
+      if (member.role == ClanRole::DEPUTY) commands.push_back(setRole(texts.demote, ClanRole::MEMBER));
     }
-    if (ownRole < member.role) commands.push_back(setRole(texts.removeMember, EXPELLED));
+    if (ownRole < member.role) commands.push_back(setRole(texts.removeMember, ClanRole::EXPELLED));
   }
   commands.push_back(
       std::make_shared<Command>(ModTexts::TELEPORT_TO, [id] { RequestService::instance().goToFriend(id); }));

@@ -10,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "net/task_id.h"
 #include "panel/item_commands.h"
 #include "panel/option_menus.h"
 #include "panel/paint/item_row_painter.h"
@@ -32,7 +33,6 @@
 
 namespace {
 constexpr int TEXT_LINE_HEIGHT = 15;
-constexpr int TOP_UP_TASK = 11;
 
 void askForScreenSize() {
   GameCanvas::instance().startYesNoDlg(TextTable::instance().confirmScreenSize, [] {
@@ -99,7 +99,7 @@ std::vector<MenuPage::Row> AccountPage::makeRows() {
 
 void AccountPage::topUp() {
   panel.hide();
-  if (Char::getOwnChar().currentTaskId() < TOP_UP_TASK) {
+  if (Char::getOwnChar().currentTaskId() < TaskId::TOP_UP) {
     GameCanvas::instance().startOKDlg(TextTable::instance().topUpNeedsTask);
   } else {
     TwoFieldForm::instance().switchToMe();

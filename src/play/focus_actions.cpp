@@ -10,6 +10,7 @@
 #include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
+#include "net/task_id.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
@@ -59,7 +60,7 @@ void choose(Skill* skill) {
 
 void FocusActions::fire(bool skipGate) {
   OwnChar& own = Char::getOwnChar();
-  if (!skipGate && (!own.focus.mob || own.focus.mob->templateId == 0)) {
+  if (!skipGate && (!own.focus.mob || own.focus.mob->templateId == Mob::DUMMY)) {
     const Waypoint* gate = own.gateAtFeet();
     if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   }
@@ -84,7 +85,8 @@ void FocusActions::strike() {
 
 void FocusActions::useSkill(Skill* skill) {
   OwnChar& own = Char::getOwnChar();
-  if (own.transformPose || WorldScreen::instance().isCharBusy() || own.currentTaskId() < Task::SKILLS) return;
+  if (own.transformPose || WorldScreen::instance().isCharBusy() || own.currentTaskId() < TaskId::SKILLS)
+    return;
   const int kind = skill->tmpl->kind;
   const bool hasNobody = kind == SkillKind::FOR_OTHERS && !own.focus.character;
   const bool wasForNobody = std::exchange(lastWasForNobody_, hasNobody);

@@ -9,6 +9,7 @@
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
+#include "net/task_id.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
@@ -85,8 +86,7 @@ bool hasEnergyFor(const Skill& skill) {
 
 // Two of the bosses are so broad that one stands further away from them.
 bool isBroad(const MobPtr& mob) {
-  constexpr int broadTemplates[] = {70, 72};
-  return mob->isBoss() && std::ranges::count(broadTemplates, mob->templateId);
+  return mob->isBoss() && (mob->templateId == Mob::EFFECT_BOSS || mob->templateId == Mob::PROJECTILE_BOSS);
 }
 
 }  // namespace
@@ -209,7 +209,7 @@ void FocusActions::talkTo(NpcChar& npc) {
   GameCanvas::instance().clearKeys();
   // In the first task the house and the tree have nothing to say yet.
   const Task* task = own.task.get();
-  const bool isTooEarly = task && task->taskId == 0 &&
+  const bool isTooEarly = task && task->taskId == TaskId::FIRST_LESSON &&
                           ((task->step <= 3 && npc.templateId() == NpcId::BEAN_TREE) ||
                            (task->step <= 2 && npc.templateId() == NpcId::CHEST));
   if (talkPause_ > 0 || isTooEarly) return;

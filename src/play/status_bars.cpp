@@ -76,7 +76,7 @@ PlateText focusText() {
   if (own.gateAtFeet()) return {TextTable::instance().enterGate, ""};
   if (const MobPtr mob = own.focus.mob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
-    return {tmpl ? tmpl->templateName : "", mob->templateId == 0 ? "" : groupedPoints(mob->hp)};
+    return {tmpl ? tmpl->templateName : "", mob->templateId == Mob::DUMMY ? "" : groupedPoints(mob->hp)};
   }
   if (const NpcPtr npc = own.focus.npc.lock()) {
     const auto& tree = MapThings::instance().beanTree;

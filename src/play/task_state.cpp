@@ -7,6 +7,7 @@
 #include "base/game_util.h"
 #include "base/record_store.h"
 #include "net/npc_id.h"
+#include "net/task_id.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
@@ -53,9 +54,9 @@ void applyTaskState(bool showHint) {
   WorldScreen& screen = WorldScreen::instance();
   world.controlsEnabled = true;
   DebugLog::log("TASKx " + std::to_string(task.taskId));
-  own.canFly = task.taskId >= Task::FLIGHT;
+  own.canFly = task.taskId >= TaskId::FLIGHT;
   screen.right = nullptr;
-  if (task.taskId == 0) {
+  if (task.taskId == TaskId::FIRST_LESSON) {
     TaskPointer& pointer = TaskPointer::instance();
     pointer.mapStepDone = pointer.mapStepDone3 = false;
     screen.left = task.step > 4 ? screen.menuCommand : nullptr;
@@ -71,6 +72,6 @@ void applyTaskState(bool showHint) {
   PanelScreen::shared().mapAvailable = task.taskId >= 0;
   const TextTable& texts = TextTable::instance();
   PanelScreen::instance().tabTable[PanelScreen::TYPE_CHARACTER] =
-      task.taskId < Task::CLANS ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
+      task.taskId < TaskId::CLANS ? captions(texts.mainTabs) : captions(texts.mainTabsWithClan);
   if (task.taskId > 10) RecordStore::saveString("fake", "aa");
 }

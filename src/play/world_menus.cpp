@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "net/clan_role.h"
 #include "net/fight_mode.h"
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
+#include "net/task_id.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -93,17 +95,17 @@ void WorldScreen::buildPlayerMenu() {
   enum { FIGHT, SPAR, FRIEND = 3, INVITE };
   const int taskId = own.currentTaskId();
   const bool isDead = player->state == CharState::Dead;
-  if (taskId >= Task::COMPANY) {
+  if (taskId >= TaskId::COMPANY) {
     menu.add(captions[FRIEND], [](int id) { requests().friendAction(ADD_AS_FRIEND, id); });
     menu.add(texts.tradeCaption, [](int id) { requests().trade(TradeStep::INVITE, id); });
   }
-  if (own.clan && own.clanPosition <= 1 && player->clanId == -1) {
+  if (own.clan && own.clanPosition <= ClanRole::DEPUTY && player->clanId == -1) {
     menu.add(captions[INVITE], [](int id) { requests().answerQuestion(INVITE_TO_CLAN, id, -1, -1); });
   }
-  if (taskId >= Task::DUELS && !player->isDown()) {
+  if (taskId >= TaskId::DUELS && !player->isDown()) {
     menu.add(captions[FIGHT], [](int id) { requests().answerInvite(ASK, FightMode::DUEL, id); });
   }
-  if (taskId >= Task::DUELS && !isDead && own.clan && own.clan->id == player->clanId) {
+  if (taskId >= TaskId::DUELS && !isDead && own.clan && own.clan->id == player->clanId) {
     menu.add(captions[SPAR], [](int id) { requests().answerInvite(ASK, FightMode::TRAINING, id); });
   }
   if (!own.charClass) return;

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "automation/mod_settings.h"
+#include "net/task_id.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
@@ -185,7 +186,7 @@ TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
 
 TEST_F(PhonePlayTest, TheMenuOfWhoeverStandsNearIsBesideTheButtons) {
   OwnChar& own = Char::getOwnChar();
-  own.task->taskId = Task::DUELS;
+  own.task->taskId = TaskId::DUELS;
   own.x = TileMap::instance().pixelWidth / 2;
   const CharPtr other = std::make_shared<Char>();
   other->charId = 99;

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/files.h"
+#include "net/clan_role.h"
 #include "practice/raw_client.h"
 #include "practice/server.h"
 
@@ -126,7 +127,7 @@ TEST(PracticeServer, CharactersOutliveTheServer) {
       if (!again) {
         practice::Clan& founded = game.clans.found("Hội \"Cối Xay\"", 2, id, 1000);
         founded.slogan = "Quay đều";
-        founded.members.push_back({resident, practice::Rank::member, 1000});
+        founded.members.push_back({resident, ClanRole::MEMBER, 1000});
       }
       if (!again) game.market.add({id, {18, 4, {{48, 100}}}, true, 7, true});
       const practice::Listing& offer = game.market.all().front();

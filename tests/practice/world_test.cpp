@@ -577,7 +577,6 @@ TEST(PracticeWorld, ClansAreFoundedJoinedAndShareBeans) {
   const int what = question.reader().readInt();
   an.say(RequestCommand::YES_NO_QUESTION, i8(1), what, question.reader().readInt());
   while (clanOf(an) != 0) an.hear(ServerCommand::CLAN_INFO);
-  server.with([&](practice::Game& game) {
-    EXPECT_EQ(game.clans.find(clan)->find(binh.id)->rank, practice::Rank::leader);
-  });
+  server.with(
+      [&](practice::Game& game) { EXPECT_EQ(game.clans.find(clan)->find(binh.id)->rank, ClanRole::LEADER); });
 }

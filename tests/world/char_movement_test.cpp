@@ -518,7 +518,7 @@ TEST_F(CharMovementTest, EachKindOfMountIsSeenWithWhoItCarries) {
       Image::createRGBImage(std::vector<int>(4 * size * size, 0xFFFFFF), 2 * size, 2 * size);
   const EffectImage ofItsOwn(picture, size, size);
   auto& kinds = Mob::shared().mobTemplates;
-  kinds.resize(Mob::MOUNT_TEMPLATE + 1);
+  kinds.resize(Mob::MOUNT + 1);
   own.groundY = 9 * TILE;
   std::set<int64_t> looks;
   for (const int kind : {0, recoloured, large, creature, Mount::NAMED + 7}) {

@@ -4,6 +4,7 @@
 #include <initializer_list>
 
 #include "net/map_id.h"
+#include "net/task_id.h"
 #include "texts/map_names.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
@@ -92,9 +93,8 @@ void MapGraph::build() {
   const int village = MapId::village(own.race), home = MapId::home(own.race);
   addEdge(village, home, TypeMapNext::AutoWaypoint);
   addEdge(home, village, TypeMapNext::AutoWaypoint);
-  constexpr int taskOfFarCoast = 30;
   addEdge(MapId::SPACE_MARKET, MapId::station(own.race), TypeMapNext::NpcMenu, {10, 0});
-  if (own.currentTaskId() > taskOfFarCoast) addEdge(19, 109, TypeMapNext::NpcMenu, {12, 0});
+  if (own.currentTaskId() >= TaskId::FAR_COAST) addEdge(19, 109, TypeMapNext::NpcMenu, {12, 0});
 }
 
 void MapGraph::buildGroups() {

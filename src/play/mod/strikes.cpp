@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "net/task_id.h"
 #include "world/char/own_char.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -14,7 +15,7 @@ bool mayStrike(const MobPtr& mob) {
 bool isReady(const Skill& skill) {
   constexpr int margin = 25;  // ms; the server's clock may be behind
   const OwnChar& own = Char::getOwnChar();
-  const bool isChosen = &skill == own.currentSkill || own.currentTaskId() >= Task::SKILLS;
+  const bool isChosen = &skill == own.currentSkill || own.currentTaskId() >= TaskId::SKILLS;
   const bool hasRested = Clock::currentTimeMillis() - skill.lastUseTime > skill.cooldown + margin;
   return isChosen && hasRested && own.mp >= skill.neededMp(own.maxMp);
 }

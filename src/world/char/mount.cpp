@@ -146,9 +146,9 @@ void Mount::paint(Canvas& g, const Char& owner, bool front, const EffectImage* i
 }
 
 void Mount::paintCreature(Canvas& g, bool right) const {
-  MobTemplate* tmpl = Mob::findTemplate(Mob::MOUNT_TEMPLATE);
+  MobTemplate* tmpl = Mob::findTemplate(Mob::MOUNT);
   if (!tmpl) return;
-  if (!tmpl->spriteData) Mob::loadSprites(Mob::MOUNT_TEMPLATE);
+  if (!tmpl->spriteData) Mob::loadSprites(Mob::MOUNT);
   const int frame = CREATURE_FRAMES[steps_ % static_cast<int>(CREATURE_FRAMES.size())];
   tmpl->spriteData->paint(g, frame, x_ + (right ? -8 : 8), y_ + 35, right ? 0 : 1, 0);
 }

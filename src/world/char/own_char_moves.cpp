@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "net/flight.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -121,7 +122,6 @@ void OwnChar::checkGroundBelow() {
   hoverTicks = 40;
 }
 
-// What each report from the air costs.
 void OwnChar::payForFlight() {
-  if (canFly && !mount.isAtHand) loseMp(baseMp / 100 * (transformKind == 1 ? 2 : 1));
+  if (canFly && !mount.isAtHand) loseMp(flightPrice(baseMp, transformKind == 1));
 }

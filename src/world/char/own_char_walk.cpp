@@ -4,6 +4,7 @@
 
 #include "net/map_id.h"
 #include "net/requests/request_service.h"
+#include "net/task_id.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -18,7 +19,7 @@
 // None in the first steps of the first task. A gate whose label isn't shown yet ends the search.
 static Waypoint* gateAt(const OwnChar& own, bool isRaceGate) {
   const Task* task = own.task.get();
-  if (task && task->taskId == 0 && task->step <= 5) return nullptr;
+  if (task && task->taskId == TaskId::FIRST_LESSON && task->step <= 5) return nullptr;
   for (const std::shared_ptr<Waypoint>& gate : TileMap::instance().gates) {
     if (gate->label && !gate->label->visible) return nullptr;
     const bool inside =

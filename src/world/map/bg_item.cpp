@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/record_store.h"
+#include "base/size_check.h"
 #include "base/text_scrambler.h"
 #include "graphics/canvas.h"
 #include "net/map_id.h"
@@ -33,7 +34,7 @@ ImagePtr storedDecorationImage(int imageId) {
   const auto& checks = BgItem::shared().sizeChecks;
   if (!checks.empty()) {
     const bool known = imageId >= 0 && static_cast<size_t>(imageId) < checks.size();
-    if (!known || static_cast<int>(file->size() % 127) != checks[imageId]) return nullptr;
+    if (!known || sizeCheck(file->size()) != checks[imageId]) return nullptr;
   }
   TextScrambler::flipLowBits(*file);
   return Image::createFromBytes(*file);

@@ -28,7 +28,7 @@ class BgItem {
   struct Shared {
     std::map<Picture, ImagePtr> images;
     std::set<int> usedImages;        // ids, of the current map
-    std::vector<int8_t> sizeChecks;  // size of each stored picture modulo 127, by image id
+    std::vector<int8_t> sizeChecks;  // by image id: the sizeCheck of the stored picture
   };
   static Shared& shared() { return perLogin<Shared>(); }
 

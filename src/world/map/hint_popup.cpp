@@ -9,6 +9,7 @@
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/text_font.h"
+#include "net/task_id.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
@@ -86,7 +87,8 @@ bool HintPopup::isOutOfSight() const {
   const auto& canvas = GameCanvas::instance();
   if (groundY < camera.y || camera.y + canvas.height < top) return true;
   const Task* const task = Char::getOwnChar().task.get();
-  if (task && task->taskId == 0) return left + boxWidth < camera.x || camera.x + canvas.width < left;
+  if (task && task->taskId == TaskId::FIRST_LESSON)
+    return left + boxWidth < camera.x || camera.x + canvas.width < left;
   return std::abs(left + boxWidth / 2 - Char::getOwnChar().x) > reach;
 }
 
@@ -99,7 +101,7 @@ void HintPopup::update() {
 void HintPopup::showByItself() {
   constexpr int delay = 10;
   const Task* const task = Char::getOwnChar().task.get();
-  if (task && task->taskId == 0) {
+  if (task && task->taskId == TaskId::FIRST_LESSON) {
     if (task->step >= 0 && task->step <= 5) visible = task->step == 1;
     return;
   }

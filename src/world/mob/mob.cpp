@@ -41,7 +41,7 @@ bool isInUse(int templateId) {
   if (std::any_of(things.mobs.begin(), things.mobs.end(), hasTemplate)) return true;
   const OwnChar& own = Char::getOwnChar();
   if (own.pet && own.pet->templateId == templateId) return true;
-  return templateId == Mob::MOUNT_TEMPLATE &&
+  return templateId == Mob::MOUNT &&
          (own.mount.isCreature() || std::any_of(things.chars.begin(), things.chars.end(), isMount));
 }
 
@@ -101,11 +101,11 @@ void Mob::init(const Record& record) {
 MobPtr Mob::createMapMob(const Record& record) {
   if (record.isBig) return std::make_shared<BigMob>(record);
   switch (record.templateId) {
-    case 70:
+    case EFFECT_BOSS:
       return std::make_shared<EffectBoss>(record);
-    case 71:
+    case WALKING_BOSS:
       return std::make_shared<WalkingBoss>(record);
-    case 72:
+    case PROJECTILE_BOSS:
       return std::make_shared<ProjectileBoss>(record);
   }
   MobPtr mob = createMob(record);
@@ -143,7 +143,7 @@ void Mob::setSequences() {
   seqAttack_ = {4, 5, 6};
   seqAttackFar_ = {7, 8, 9};
   seqHurt_ = {10, 11};
-  if (templateId == 76) {
+  if (templateId == RESTLESS) {
     seqStand_ = seqWalk_ = seqWalkSmall_ = {0, 0, 0, 0, 0, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2};
     seqAttack_ = seqAttackFar_ = seqHurt_ = {3, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5, 5};
   } else if (isLongLegged()) {
@@ -152,7 +152,7 @@ void Mob::setSequences() {
     seqAttack_ = {5, 6, 7, 8, 9, 10, 11, 12};
     seqAttackFar_ = {5, 12, 13, 14};
     seqHurt_ = {1, 15};
-  } else if (templateId >= 73) {
+  } else if (templateId > PROJECTILE_BOSS) {
     seqWalk_ = {1, 1, 1, 1, 2, 2, 2, 2, 1, 1, 1, 1, 3, 3, 3, 3};
     seqWalkSmall_ = {1, 1, 2, 2, 1, 1, 3, 3};
     seqAttack_ = {4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6};

@@ -27,8 +27,16 @@ struct MobState {
 // between these orders it stands, roams and fights by itself.
 class Mob : public MapTarget {
  public:
-  static constexpr int MOUNT_TEMPLATE = 50;  // its pictures also carry characters
-  using Frames = std::vector<int>;           // frame numbers of the picture set, one per step
+  // Kinds, by their template, that are different from the others.
+  enum Kind {
+    DUMMY = 0,
+    MOUNT = 50,  // its pictures also carry characters
+    EFFECT_BOSS = 70,
+    WALKING_BOSS = 71,
+    PROJECTILE_BOSS = 72,
+    RESTLESS = 76  // never stands still
+  };
+  using Frames = std::vector<int>;  // frame numbers of the picture set, one per step
 
   struct Shared {
     std::vector<MobTemplate> mobTemplates;           // by id

@@ -62,7 +62,7 @@ void Mob::strikeStep() {
   if (!hitDealt) {
     const MobTemplate* tmpl = getTemplate();
     const bool strikesAtOnce =
-        (templateId < 73 || templateId == 76) && std::abs(x - spawnX) > tmpl->roamRange;
+        (templateId <= PROJECTILE_BOSS || templateId == RESTLESS) && std::abs(x - spawnX) > tmpl->roamRange;
     if ((other || otherMob) && tmpl->moveKind >= MobMove::FLIES && !rooted)
       y += ((other ? other->y : otherMob->y) - y) / 20;
     if (++windUp >= length || strikesAtOnce) {

@@ -161,7 +161,7 @@ void Mob::moveStep() {
   if (rooted || rootedB) return stepSequence(seqStand_);
   const MobTemplate& tmpl = *getTemplate();
   if (tmpl.moveKind == MobMove::STANDS)
-    currentFrame_ = templateId == 76 ? entryOf(seqStand_, tick()) : 0;
+    currentFrame_ = templateId == RESTLESS ? entryOf(seqStand_, tick()) : 0;
   else if (tmpl.moveKind < MobMove::FLIES)
     walk(tmpl);
   else

@@ -5,9 +5,6 @@
 
 // What the player has to do next.
 struct Task {
-  // The task with which something begins.
-  enum : int { SKILLS = 2, COMPANY = 2, FLIGHT = 3, CLANS = 12, DUELS = 14 };
-
   struct Step {
     std::string name;  // "" for one that is not told
     std::string hint;
@@ -15,7 +12,7 @@ struct Task {
     int count = -1;         // how many it asks for, -1 for none
   };
 
-  int taskId = 0;
+  int taskId = 0;  // TaskId has names for some
   int step = 0;   // the current one
   int count = 0;  // done of it
   std::string name, detail;

@@ -7,6 +7,7 @@
 #include "net/requests/open_orders.h"
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
+#include "net/task_id.h"
 #include "support/world_test.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
@@ -170,13 +171,13 @@ TEST_F(AutoFightTest, ASkillThatCannotBeChosenYetIsLeftOut) {
       learnSkill(2);
   better->cooldown = 1000;
   own.currentSkill = skill;
-  own.task->taskId = Task::SKILLS - 1;
+  own.task->taskId = TaskId::SKILLS - 1;
   addMob(own.x + 30);
   settings.slaughterMobs = true;
   steps(20);
   EXPECT_GT(countBlows(), 0);
   EXPECT_EQ(better->lastUseTime, 0);
-  own.task->taskId = Task::SKILLS;
+  own.task->taskId = TaskId::SKILLS;
   steps(20);
   EXPECT_GT(better->lastUseTime, 0);
 }
