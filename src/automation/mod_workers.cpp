@@ -19,7 +19,7 @@ namespace {
 int64_t raisedValue(int owner, int stat) {
   const Char& raised = owner == BaseValue::OF_PLAYER     ? Char::getOwnChar()
                        : owner == BaseValue::OF_DISCIPLE ? Char::getCompanion()
-                                           : Char::getSecondCompanion();
+                                                         : Char::getSecondCompanion();
   return raised.baseValue(stat);
 }
 

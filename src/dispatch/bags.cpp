@@ -64,8 +64,7 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 }  // namespace
 
 void fillBag(std::vector<ItemPtr> items) {
-  Char::getOwnChar().beanCount =
-      countOf(items, [](const Item& item) { return item.isType(ItemType::BEAN); });
+  Char::getOwnChar().beanCount = countOf(items, [](const Item& item) { return item.isType(ItemType::BEAN); });
   compareWithWorn(items);
   keepKnown(Char::getOwnChar().bagItems, items);
   Char::getOwnChar().bagItems = std::move(items);

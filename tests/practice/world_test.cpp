@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "net/clan_role.h"
 #include "net/item_id.h"
 #include "net/skill_id.h"
 #include "net/trade_step.h"

@@ -26,9 +26,7 @@ bool Char::mayFight(const Char& other) const {
   return isOfOtherFlag(other);
 }
 
-bool Char::isOfOtherFlag(const Char& other) const {
-  return TeamFlag::areFoes(teamFlag, other.teamFlag);
-}
+bool Char::isOfOtherFlag(const Char& other) const { return TeamFlag::areFoes(teamFlag, other.teamFlag); }
 
 bool OwnChar::canAttackChar(const CharPtr& other) const {
   if (!other || !currentSkill || usesKind(SkillKind::FOR_OTHERS) || usesKind(SkillKind::AIMED)) return false;

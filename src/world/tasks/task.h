@@ -13,8 +13,8 @@ struct Task {
   };
 
   int taskId = 0;  // TaskId has names for some
-  int step = 0;   // the current one
-  int count = 0;  // done of it
+  int step = 0;    // the current one
+  int count = 0;   // done of it
   std::string name, detail;
   std::vector<Step> steps;
 };
