@@ -113,8 +113,8 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
   return commands;
 }
 
-// What is worn can be given to the disciple and to the partner, anything else only to the one whose panel is
-// open beside the bag. Without such a panel, the automation can be told to use it.
+// Things to wear can be given to the disciple and to the partner. Other things can, too, but beside the panel
+// of one of them only to that one; and where the automation can use them, it is offered them instead.
 void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   const OwnChar& own = Char::getOwnChar();
   const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;

@@ -52,10 +52,11 @@ bool Crystallizing::hasWork() const {
 }
 
 Routine<> Crystallizing::work() {
-  state_ = ELSEWHERE;
+  bool wasThere = false;
   while (isOn()) {
-    if (isThere() && state_ == ELSEWHERE) jumpToNpc(NpcId::CRYSTAL_SMITH);
-    state_ = isThere() ? READY : ELSEWHERE;
+    if (isThere() && !wasThere) jumpToNpc(NpcId::CRYSTAL_SMITH);
+    wasThere = isThere();
+    state_ = wasThere ? READY : ELSEWHERE;
     if (hasWork() && stars() >= wished_) takeOut();
     if (isThere() && item_ && Char::getOwnChar().purse.gold < LEAST_GOLD) {
       co_await sellGoldBars();

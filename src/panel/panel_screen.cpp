@@ -10,7 +10,6 @@
 #include "base/record_store.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
-#include "graphics/image.h"
 #include "net/requests/open_orders.h"
 #include "panel/panel_prompts.h"
 #include "sound/sound_cues.h"

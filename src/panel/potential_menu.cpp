@@ -1,7 +1,6 @@
 #include "panel/potential_menu.h"
 
 #include "automation/mod_actions.h"
-#include "base/game_util.h"
 #include "net/base_value.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"

@@ -14,7 +14,7 @@ namespace {
 constexpr int RADIUS = 28;
 constexpr int REST_X = 45;
 constexpr int DEAD_CENTRE = 4;
-constexpr int SWING = 2;  // pixels per step; a finger that moves faster is still changing its direction
+constexpr int SWING = 2;  // pixels between two points of a drag; beyond that the direction still changes
 
 struct Pictures {
   ImagePtr base = Image::loadX4("/mainImage/myTexture2danalog1"),

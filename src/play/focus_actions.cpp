@@ -6,7 +6,6 @@
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
-#include "base/guarded.h"
 #include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
@@ -24,7 +23,6 @@
 #include "world/map/hint_popup.h"
 #include "world/map/tile_map.h"
 #include "world/map/waypoint.h"
-#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"

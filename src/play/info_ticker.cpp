@@ -115,7 +115,8 @@ int InfoTicker::besidePlayer() const {
   return std::max(left + room / 2, std::min(beside, right - room / 2));
 }
 
-// While somebody talks to the player the lines wait. When the tutor begins to talk they are gone.
+// While somebody talks to the player the lines wait. When it is the tutor an empty one joins them: the face
+// stays beside the player until he has finished.
 void InfoTicker::listen() {
   const ChatPopupPtr box = speakersBox();
   if (box && box->isOfTutor && box != heard_.lock()) addInfo("", SpeechBubble::PERMANENT);

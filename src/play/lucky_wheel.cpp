@@ -11,7 +11,6 @@
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"

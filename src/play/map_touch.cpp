@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "net/anim_id.h"
@@ -12,7 +11,6 @@
 #include "play/analog_stick.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
-#include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"

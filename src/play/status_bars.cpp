@@ -1,5 +1,4 @@
 #include "play/status_bars.h"
-#include "play/scoreboard.h"
 
 #include <algorithm>
 
@@ -7,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "panel/panel_screen.h"
+#include "play/scoreboard.h"
 #include "play/world_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"

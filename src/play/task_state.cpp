@@ -30,7 +30,7 @@ static void tellTaskHint(const Task& task, bool showHint) {
     return;
   }
   const NpcPtr tutor = WorldScreen::makeTutor();
-  tutor->charId = NpcId::TUTOR;  // the ticker drops its lines when this one talks
+  tutor->charId = NpcId::TUTOR;  // by this the ticker knows who talks
   if (WorldScreen::isCurrent())
     NpcTalk::instance().queue(GameUtil::replace(hint, "#", ""), tutor);  // never over another NPC's words
 }

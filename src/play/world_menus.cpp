@@ -17,7 +17,6 @@
 #include "ui/menu.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
-#include "world/effects/overlay_object.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"

@@ -2,10 +2,8 @@
 
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "login/login_screen.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
-#include "play/timed_prompt.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
@@ -18,7 +16,6 @@
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 #include "world/skill/skill_bar.h"
-#include "world/tasks/task.h"
 
 namespace {
 

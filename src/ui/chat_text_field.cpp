@@ -12,7 +12,6 @@
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "ui/key_map.h"
 #include "ui/screen.h"
 
 namespace {

@@ -12,7 +12,6 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "ui/game_canvas.h"
-#include "ui/key_map.h"
 #include "ui/screen.h"
 
 namespace {

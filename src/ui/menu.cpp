@@ -11,7 +11,6 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "ui/screen.h"
 
 namespace {
 constexpr int LINE_HEIGHT = 14;

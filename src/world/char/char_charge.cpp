@@ -9,7 +9,6 @@
 #include "world/effects/screen_effects.h"
 #include "world/game_tables.h"
 #include "world/map/tile_map.h"
-#include "world/skill/skill_animation.h"
 
 // Poses and skills that are held: what shows while they last, and how they end.
 

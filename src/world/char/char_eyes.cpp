@@ -1,5 +1,4 @@
 #include "base/game_util.h"
-#include "base/process.h"
 #include "graphics/canvas.h"
 #include "net/race.h"
 #include "ui/game_canvas.h"

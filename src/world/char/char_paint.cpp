@@ -1,7 +1,6 @@
 #include <array>
 #include <cstdlib>
 
-#include "base/process.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "ui/command.h"

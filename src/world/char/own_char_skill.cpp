@@ -50,7 +50,7 @@ void OwnChar::useSkill(const SkillAnimation* anim, bool inAir) {
   if (!currentSkill || (paySkill() && beginSkill())) Char::useSkill(anim, inAir);
 }
 
-// What the skill itself asks of the character and its focus.
+// Whether the skill can be used on what is in focus. Without a living target a charge ends.
 bool OwnChar::takeAim() {
   const int templateId = currentSkill->tmpl->templateId;
   if (templateId == SkillId::LAST_STAND && hp <= maxHp / 10) return false;

@@ -15,7 +15,6 @@
 #include "world/effects/screen_effects.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 
 namespace {
 

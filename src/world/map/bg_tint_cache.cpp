@@ -5,7 +5,6 @@
 #include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 
 #include "base/client.h"
 #include "engine/utf8.h"
-#include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "graphics/text_font.h"

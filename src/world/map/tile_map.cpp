@@ -5,7 +5,6 @@
 
 #include "base/bad_input.h"
 #include "base/clock.h"
-#include "base/log_wrapper.h"
 #include "base/record_store.h"
 #include "base/resource_loader.h"
 #include "graphics/canvas.h"

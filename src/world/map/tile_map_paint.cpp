@@ -8,7 +8,6 @@
 #include "world/item/ground_item.h"
 #include "world/map/scenery.h"
 #include "world/map/tile_map.h"
-#include "world/map/waypoint.h"
 #include "world/map_things.h"
 
 namespace {
