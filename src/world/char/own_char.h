@@ -110,10 +110,8 @@ class OwnChar final : public Char {
   ShownAmount shownMp;
   void loseMp(int64_t amount);
   int64_t secondPotential = 0;
-  std::array<int, 3> upgradeCounters{};  // gains per upgrade of HP, MP and damage
-  int gainOf(int stat) const {
-    return stat <= BaseValue::DAMAGE ? upgradeCounters[stat] : 1;
-  }  // of one upgrade
+  std::array<int, 3> upgradeCounters{};  // what one upgrade of HP, MP and damage gains
+  int gainOf(int value) const { return value <= BaseValue::DAMAGE ? upgradeCounters[value] : 1; }
   int upgradeFactor = 0;
   bool extendedStats = false;  // the server tells the following ones
   int damageCut = 0, damageReflect = 0, dodge = 0, hpDrain = 0, mpDrain = 0;  // percent

@@ -113,9 +113,9 @@ class TileMap {
   const BgItem* findDecorTemplate(int id) const;
 
   static constexpr bool isHome(int mapId) { return mapId >= MapId::home(0) && mapId <= MapId::home(2); }
-  bool hasSpectators() const { return mapId == 51; }  // its people only watch
-  bool showsDuels() const { return mapId == 130; }    // of others
-  bool isNoCombatMap() const;                         // homes and the maps where new characters start
+  bool hasSpectators() const { return mapId == MapId::LEAF_ARENA; }  // its people only watch
+  bool showsDuels() const { return mapId == MapId::STAR_ARENA; }     // of others
+  bool isNoCombatMap() const;  // homes and the maps where new characters start
   bool isRaceStartMap() const;
   bool isBottomExitMap() const;
   bool isMirroredDecorMap() const;
