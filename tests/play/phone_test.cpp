@@ -9,6 +9,7 @@
 #include "play/analog_stick.h"
 #include "play/info_ticker.h"
 #include "play/mod/mod_buttons.h"
+#include "play/mod/mod_status_panel.h"
 #include "play/task_pointer.h"
 #include "support/playing_test.h"
 #include "support/world_test.h"
@@ -93,6 +94,8 @@ TEST_P(PhoneTest, TheHeroStandsBesideAllButtons) {
     const Box hero{"hero", own.x - camera.x - width / 2, own.y - camera.y - height, width, height + shoes};
     EXPECT_GE(hero.x, 0);
     for (const Box& control : controls()) EXPECT_FALSE(meet(hero, control)) << control.name << " at " << x;
+    const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+    EXPECT_FALSE(meet(hero, {"clock", clock.x, clock.y, clock.width, clock.height})) << "at " << x;
   }
 }
 

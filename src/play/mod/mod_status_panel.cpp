@@ -11,6 +11,7 @@
 #include "base/game_util.h"
 #include "base/text_line.h"
 #include "base/text_queue.h"
+#include "engine/platform.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
@@ -49,23 +50,26 @@ void paintCentred(Canvas& g, const std::string& text, int y) {
   TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
 }
 
-// The numbers of the own bars, and the map below what stands at the top.
+// The map stands below what lies at the top.
+int mapLineY() {
+  constexpr int belowBars = 30, belowGauge = 46;
+  if (StatusBars::view() == StatusBars::View::Compact) return BELOW_HEARTS;
+  return Char::getOwnChar().countdownSeconds > 0 ? belowGauge : belowBars;
+}
+
+// The numbers of the own bars, and the map.
 void paintOwnBars(Canvas& g) {
-  constexpr int barX = 84, belowBars = 30, belowGauge = 46;
+  constexpr int barX = 84;
   const OwnChar& own = Char::getOwnChar();
   const TileMap& map = TileMap::instance();
-  const StatusBars::View view = StatusBars::view();
-  if (view == StatusBars::View::Own) {
+  if (StatusBars::view() == StatusBars::View::Own) {
     TextFont::smallPink().drawStringOutlined(g, grouped(own.seenHp()), StatusPictures::HP_WIDTH / 2 + barX, 4,
                                              TextFont::CENTER);
     TextFont::smallCyan().drawStringOutlined(g, grouped(own.mp), StatusPictures::MP_WIDTH / 2 + barX, 17,
                                              TextFont::CENTER);
   }
   const TextLine place(map.mapId, ".", map.mapName, " - K", map.zoneId);
-  const int y = view == StatusBars::View::Compact ? BELOW_HEARTS
-                : own.countdownSeconds > 0        ? belowGauge
-                                                  : belowBars;
-  TextFont::smallWhite().drawStringOutlined(g, place, MAP_LINE_X, y, TextFont::LEFT);
+  TextFont::smallWhite().drawStringOutlined(g, place, MAP_LINE_X, mapLineY(), TextFont::LEFT);
 }
 
 void paintCrystallizing(Canvas& g) {
@@ -198,9 +202,14 @@ ModStatusPanel::ClockLine ModStatusPanel::clock() {
   localtime_r(&now, &local);
   char text[16];
   strftime(text, sizeof text, "%H:%M:%S", &local);
-  constexpr int x = 4, usualY = 164, aboveSkills = 88;  // and above the stick beside them
+  constexpr int x = 4, usualY = 164, aboveSkills = 88;
+  Place place{x, std::min(usualY, canvas().height - aboveSkills)};
+  if (engine::phone().isPhone) {  // there the figures are as high, so it is below the lines at the top
+    const int lines = StatusBars::view() == StatusBars::View::Compact ? 2 : 1;
+    place = {MAP_LINE_X, mapLineY() + lines * LINE};
+  }
   const TextFont& font = TextFont::smallWhite();
-  return {x, std::min(usualY, canvas().height - aboveSkills), font.getWidth(text), font.getHeight(), text};
+  return {place.x, place.y, font.getWidth(text), font.getHeight(), text};
 }
 
 void ModStatusPanel::paintStatusPanel(Canvas& g) {
