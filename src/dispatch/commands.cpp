@@ -62,7 +62,7 @@ constexpr CommandRow TABLE[] = {
     {MOB_BOSS_LEVEL, "MOB_BOSS_LEVEL", onMobBossLevel, OF_MAP},
     {RESOURCE, "RESOURCE", onResource, GREETING | DOWNLOAD},
     {NPC_VISIBLE, "NPC_VISIBLE", onNpcVisible, OF_MAP},
-    {NPC_POPUP, "NPC_POPUP", onNpcPopup, OF_MAP},
+    {NPC_POPUP, "NPC_POPUP", onNpcPopup, OF_MAP | QUESTION},
     {MAX_STAMINA, "MAX_STAMINA", onMaxStamina},
     {STAMINA, "STAMINA", onStamina},
     {SMALL_IMAGE, "SMALL_IMAGE", onSmallImage, DOWNLOAD},

@@ -21,7 +21,7 @@ bool isHeard(const CommandRow& row, const Message& message) {
   return row.also & GREETING || Session::instance().isLoginSent();
 }
 
-// What the server asks while the player reads or answers something else.
+// What the server asks or writes while the player reads or answers something else.
 struct WaitingQuestions {
   std::deque<Message> messages;
 };
@@ -31,6 +31,14 @@ std::deque<Message>& waitingQuestions() { return perLogin<WaitingQuestions>().me
 bool canAsk() {
   const GameCanvas& canvas = GameCanvas::instance();
   return !ConnectionWatch::instance().isLoadingMap && (!canvas.currentDialog || canvas.isWaitShown());
+}
+
+// A long text that waits among them is worth reading on the next one, too.
+void forgetQuestionsOfLastMap() {
+  const auto isQuestion = [](const Message& message) {
+    return ServerCommand{message.command} != ServerCommand::NPC_POPUP;
+  };
+  std::erase_if(waitingQuestions(), isQuestion);
 }
 
 void handle(const CommandRow& row, Message& message) {
@@ -78,7 +86,7 @@ void handleMessage(Message& message) {
   }
   OpenOrders& orders = OpenOrders::instance();
   orders.hear(message);
-  if (row->command == ServerCommand::MAP_INFO) waitingQuestions().clear();
+  if (row->command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
   if (row->also & QUESTION && (!canAsk() || !waitingQuestions().empty())) {
     constexpr size_t most = 20;
     if (waitingQuestions().size() < most) waitingQuestions().push_back(std::move(message));

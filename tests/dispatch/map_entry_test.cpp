@@ -9,6 +9,7 @@
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
+#include "ui/input_dialog.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -28,6 +29,7 @@
 #include "world/mob/mob.h"
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
+#include "world/talk/server_text.h"
 #include "world/tasks/task.h"
 
 using namespace std::string_view_literals;
@@ -124,6 +126,29 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_FALSE(panel.isShown || PanelScreen::second() || PanelPrompts::instance().isOpen());
   EXPECT_EQ(own.look().head, head);
+}
+
+TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {
+  for (const bool isAnswered : {true, false}) {
+    hear(Packet(ServerCommand::INPUT_PROMPT).text("Tên?").int16(7));
+    play(30);
+    type("Gi");
+    hear(Packet(ServerCommand::NPC_POPUP).int16(0).text("Thư của Mây").byte(0));
+    play(30);
+    type("o");
+    EXPECT_EQ(canvas.inputDlg->textField.getText(), "Gio");
+    EXPECT_FALSE(ServerText::instance().isOpen());
+    if (isAnswered) {
+      press("return");
+    } else {
+      hear(ServerCommand::MAP_INFO, village);
+    }
+    play(3);
+    EXPECT_EQ(canvas.currentDialog, nullptr);
+    EXPECT_TRUE(ServerText::instance().isOpen());
+    ServerText::instance().close();
+  }
+  EXPECT_EQ(countRequests("answerPrompt"), 1);
 }
 
 TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
