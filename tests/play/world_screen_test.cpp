@@ -203,6 +203,8 @@ TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   hear(ServerCommand::BAG_LIST, {2, 0, 0, 0, 0, 77});  // one has gone
   steps(1);
   EXPECT_TRUE(isPainted("77"));
+  press("space");
+  EXPECT_EQ(std::ranges::count(sent(), eats), 0) << "it has hardly swallowed that";
 }
 
 TEST_F(WorldScreenTest, WhoHoldsSomebodyCanWalkAway) {
