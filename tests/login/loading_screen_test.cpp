@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "base/record_store.h"
+#include "graphics/small_image_table.h"
 #include "login/login_menu_screen.h"
 #include "login/server_list.h"
 #include "net/session/session.h"
@@ -44,6 +45,7 @@ TEST_F(LoadingScreenTest, EndsWithTheGreetingOfAServerWhosePicturesAreThere) {
   ASSERT_TRUE(LoadingScreen::isCurrent());
   hear(practice::Packet(ServerCommand::RESOURCE).byte(0).int32(7));
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
+  EXPECT_TRUE(SmallImageTable::instance().sheetsLoaded) << "and they are shown from now on";
 }
 
 }  // namespace
