@@ -10,7 +10,7 @@ struct ClanMember {
   int leg = 0;
   int body = 0;
   std::string name;
-  int role = 0;  // 0 leader, 1 deputy, 2 member
+  int role = 0;  // a ClanRole
   std::string powerText;
   int beansGiven = 0;
   int beansReceived = 0;

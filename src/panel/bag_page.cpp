@@ -113,8 +113,8 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
   return commands;
 }
 
-// Things to wear can be given to the disciple and to the partner. Other things can, too, but beside the panel
-// of one of them only to that one; and where the automation can use them, it is offered them instead.
+// To the disciple and the partner. Beside the panel of one of them, what can't be worn goes to that one
+// alone. Without such a panel, what the automation can use is offered to the automation alone.
 void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   const OwnChar& own = Char::getOwnChar();
   const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;

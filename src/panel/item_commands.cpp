@@ -34,7 +34,7 @@ CommandPtr item_commands::move(const std::string& caption, Move way, const ItemP
 CommandPtr item_commands::use(const std::string& caption, Place place, const ItemPtr& item) {
   return withItem(caption, item, [place](const ItemPtr& thing) {
     const int kind = thing->templateId();
-    // The panel makes way for their list.
+    // The server answers with a list of places, which takes the place of the panel.
     if (kind == ItemId::CAPSULE || kind == ItemId::LASTING_CAPSULE) PanelScreen::instance().goBack();
     Char::getOwnChar().useItem(USE, place, thing->slot);
   });

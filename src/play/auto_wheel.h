@@ -1,4 +1,4 @@
 #pragma once
 
-// Walks to the lucky wheel and turns it until the switch is off.
+// Turns the lucky wheel again and again until the switch is off, whenever the player is on its map.
 void startWheel();

@@ -14,7 +14,7 @@
 class EffectImage;
 
 // The lucky wheel: balls circle beside the player, who picks some, spins and wins; or lets the client do it.
-// The switch "VQMM" (`startWheel`) walks here first.
+// The switch "VQMM" (`startWheel`) opens it by itself.
 class LuckyWheelAuto : public Screen {
  public:
   static LuckyWheelAuto& instance() { return perClient<LuckyWheelAuto>(); }

@@ -88,7 +88,7 @@ int Camera::feetY() const {
 
 int Camera::freeRight() const { return height - buttons.height < feetY() ? width - buttons.width : width; }
 
-// On an upright phone all of them lie there.
+// On an upright phone both corners lie below the feet, else only that of the stick.
 int Camera::freeBottom() const {
   return height - (height > width ? std::max(stick.height, buttons.height) : stick.height);
 }

@@ -165,7 +165,7 @@ bool Char::endFlightUnderCeiling() {
   return true;
 }
 
-// Through walls, too: the server knows where others have been.
+// Others fly through walls, too: they follow where the server has seen them.
 void Char::updateFly() {
   if (endFlightUnderCeiling()) return;
   followFlight(*this);

@@ -39,7 +39,7 @@ class OwnChar final : public Char {
   // --- beans, which restore it
   int beanCount = 0;  // in the bag
   void eatBean();
-  void eatBeanByItself();  // that there is none is said once, until there are some again
+  void eatBeanByItself();  // when there is none left, it says so only once
   bool useBeanItem();      // false without a bean
   int64_t lastBeanTime = 0;
   static constexpr int BEAN_PAUSE = 10000;  // ms from one bean to the next
