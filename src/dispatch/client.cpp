@@ -14,7 +14,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
-#include "play/input_form_screen.h"
+#include "panel/input_form_screen.h"
 #include "play/mod/mod_status_panel.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"

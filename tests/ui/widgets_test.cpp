@@ -2,9 +2,9 @@
 
 #include "automation/mod_settings.h"
 #include "clan/clan_message.h"
+#include "panel/input_form_screen.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
-#include "play/input_form_screen.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "support/connected_test.h"

@@ -1,4 +1,4 @@
-#include "play/input_form_screen.h"
+#include "panel/input_form_screen.h"
 
 #include <algorithm>
 
