@@ -69,7 +69,7 @@ void onNotMap(Message& message) {
     case NotMapSub::REQUEST_MAPTEMPLATE:
       return receiveMapTiles(in);
     case NotMapSub::TOPUP_FORM:
-      return TwoFieldForm::instance().switchToMe();
+      return TwoFieldForm::instance().open();
     case NotMapSub::TASK_CLEAR:
       return Char::getOwnChar().dropTaskItems();
     case NotMapSub::RENAME_REQUIRED:

@@ -5,7 +5,6 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
-#include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
@@ -14,6 +13,8 @@ namespace {
 constexpr int LINE_HEIGHT = 20, FIELD_STEP = 35;
 constexpr int BUTTON_SPACE = 34, PADDING = 20;
 constexpr int LEAST_TEXT = 3 * LINE_HEIGHT;  // stays of a long message over many fields
+
+Screen& world() { return GameCanvas::instance().world(); }
 }  // namespace
 
 InputFormScreen& InputFormScreen::instance() { return perClient<InputFormScreen>(); }
@@ -49,12 +50,12 @@ void InputFormScreen::layout(int count, const std::string& message) {
     fields.push_back(std::move(field));
   }
   const int buttonY = y_ + height_ + 5;
-  left = Command::beside(-85, buttonY, texts.captionClose, [] { WorldScreen::instance().switchToMe(); });
+  left = Command::beside(-85, buttonY, texts.captionClose, [] { world().switchToMe(); });
   center = Command::beside(18, buttonY, texts.captionOk, [this] { send(); });
 }
 
 void InputFormScreen::switchToMe() {
-  WorldScreen::instance().makeWay();
+  world().makeWay();
   focusField(0);
   Screen::switchToMe();
 }
@@ -65,7 +66,7 @@ void InputFormScreen::focusField(int index) {
 }
 
 void InputFormScreen::update() {
-  WorldScreen::instance().update();
+  world().update();
   for (const auto& field : fields) field->update();
 }
 
@@ -87,7 +88,7 @@ void InputFormScreen::updateKey() {
 }
 
 void InputFormScreen::paint(Canvas& g) {
-  WorldScreen::instance().paint(g);
+  world().paint(g);
   GameCanvas::instance().resetTranslate(g);
   FramePainter::paintTiledFrame(g, x_, y_, width_, height_);
   message_.paint(g);
@@ -104,5 +105,5 @@ void InputFormScreen::send() {
     return;
   }
   RequestService::instance().sendInputTexts(texts);
-  WorldScreen::instance().switchToMe();
+  world().switchToMe();
 }

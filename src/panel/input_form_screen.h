@@ -8,7 +8,7 @@
 #include "ui/screen.h"
 #include "ui/text_view.h"
 
-// A form of one or more text fields that the server asks for, over the running world.
+// A form of one or more text fields over the running world; by itself the one that the server asks for.
 class InputFormScreen : public Screen {
  public:
   static InputFormScreen& instance();
@@ -26,7 +26,7 @@ class InputFormScreen : public Screen {
  private:
   void layout(int count, const std::string& message);
   void focusField(int index);
-  void send();
+  virtual void send();
 
   int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
   TextView message_;

@@ -102,7 +102,7 @@ void AccountPage::topUp() {
   if (Char::getOwnChar().currentTaskId() < TaskId::TOP_UP) {
     GameCanvas::instance().startOKDlg(TextTable::instance().topUpNeedsTask);
   } else {
-    TwoFieldForm::instance().switchToMe();
+    TwoFieldForm::instance().open();
   }
 }
 

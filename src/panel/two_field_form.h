@@ -1,30 +1,15 @@
 #pragma once
 
-#include <memory>
-#include <string>
-#include <vector>
-
-#include "ui/input_field.h"
-#include "ui/screen.h"
+#include "base/client.h"
+#include "panel/input_form_screen.h"
 
 // Asks for serial and code of a phone card and sends them.
-class TwoFieldForm : public Screen {
+class TwoFieldForm : public InputFormScreen {
  public:
   static TwoFieldForm& instance() { return perClient<TwoFieldForm>(); }
 
-  void switchToMe() override;  // with empty fields
-  void update() override;
-  void updateKey() override;
-  void paint(Canvas& g) override;
-
-  std::unique_ptr<InputField> serialField, codeField;
+  void open();  // with empty fields
 
  private:
-  void layout();
-  void focusField(int index);
-  void send();
-
-  int boxX_ = 0, boxY_ = 0, boxWidth_ = 0, boxHeight_ = 0;
-  std::vector<std::string> lines_;
-  int focusIndex_ = 0;
+  void send() override;
 };

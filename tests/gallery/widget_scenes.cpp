@@ -100,7 +100,7 @@ const std::vector<gallery::Scene>& gallery::widgetScenes() {
        }},
       {"form-1", [] { openForm(1); }},
       {"form-5", [] { openForm(5); }, 40, true},
-      {"form-card", [] { TwoFieldForm::instance().switchToMe(); }},
+      {"form-card", [] { TwoFieldForm::instance().open(); }},
       {"travel-space", [] { SpaceTravelScreen::instance().start(10, SpaceTravelScreen::SPACE); }},
       {"travel-sea", [] { SpaceTravelScreen::instance().start(10, SpaceTravelScreen::UNDER_WATER); }},
   };
