@@ -117,8 +117,8 @@ void Connection::writeLoop() {
     if (waiting_.empty()) break;
     const Bytes next = takeDue();
     if (next.empty()) {
-      wake_.wait_for(lock,
-                     std::chrono::milliseconds(5));  // not until it is due: in tests the clock goes by steps
+      // Not until it is due: in tests the clock goes by steps.
+      wake_.wait_for(lock, std::chrono::milliseconds(5));
       continue;
     }
     lock.unlock();

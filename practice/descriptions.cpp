@@ -1,7 +1,5 @@
 #include "practice/descriptions.h"
 
-#include <array>
-
 #include "net/base_value.h"
 #include "net/newcomer.h"
 #include "net/option_id.h"

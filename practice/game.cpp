@@ -1,7 +1,5 @@
 #include "practice/game.h"
 
-#include <algorithm>
-
 #include "practice/answers.h"
 
 namespace practice {

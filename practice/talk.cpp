@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/utf8.h"
 #include "net/npc_id.h"
 #include "practice/achievements.h"
 #include "practice/descriptions.h"

@@ -1,8 +1,6 @@
 // What the player wears, carries and has stored.
 
 #include "dispatch/bags.h"
-#include "net/item_id.h"
-#include "net/item_type.h"
 
 #include <algorithm>
 
@@ -10,6 +8,8 @@
 #include "base/game_util.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
+#include "net/item_id.h"
+#include "net/item_type.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "world/char/own_char.h"

@@ -1,7 +1,5 @@
 #include "dispatch/char_info.h"
 
-#include <string>
-
 #include "base/bad_input.h"
 #include "net/session/message.h"
 #include "world/char/char.h"

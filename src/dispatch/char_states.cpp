@@ -1,7 +1,5 @@
 // What skills and events do to characters: holds, auras, jumps, fusions, transformations, effects on them.
 
-#include <string>
-
 #include "base/process.h"
 #include "dispatch/char_info.h"
 #include "dispatch/handlers.h"
@@ -10,7 +8,6 @@
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
-#include "world/effects/anim_effect.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/effect_list.h"
 #include "world/map_things.h"

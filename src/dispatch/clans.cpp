@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "clan/clan_book.h"
-#include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"

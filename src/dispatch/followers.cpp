@@ -1,7 +1,6 @@
 // Those who follow a character: its pupil and its partner, its fighting pet, and a creature that only glides
 // along.
 
-#include <algorithm>
 #include <map>
 #include <string>
 

@@ -1,7 +1,5 @@
 #include "dispatch/game_entry.h"
 
-#include <algorithm>
-
 #include "base/clock.h"
 #include "collection/radar.h"
 #include "dispatch/bags.h"
@@ -47,12 +45,12 @@ void readIdentity(OwnChar& me, ByteReader& in) {
 
 // Which face stands for which head, in lists and talks.
 void readAvatars(ByteReader& in) {
-  auto& avatars = Char::shared().avatarOfHead;
-  avatars.clear();
+  std::map<int, int> avatars;
   for (size_t left = in.checkedCount(in.readShort(), 4); left > 0; left--) {
     const int head = in.readShort();
     avatars.emplace(head, in.readShort());
   }
+  Char::shared().avatarOfHead = std::move(avatars);
 }
 
 void readTickerFaces(int race, ByteReader& in) {

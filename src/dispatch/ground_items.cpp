@@ -1,7 +1,6 @@
 // What lies on the ground, and who picks it up.
 
 #include "dispatch/ground_items.h"
-#include "net/item_type.h"
 
 #include <algorithm>
 #include <string>
@@ -12,6 +11,7 @@
 #include "dispatch/own_values.h"
 #include "engine/utf8.h"
 #include "graphics/text_font.h"
+#include "net/item_type.h"
 #include "net/session/message.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"

@@ -1,6 +1,5 @@
 // From the account to its characters, and what the server says on the way.
 
-#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -9,7 +8,6 @@
 #include "automation/server_words.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
-#include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "dispatch/dispatch_util.h"

@@ -1,6 +1,5 @@
 // Characters come to the map, move over it and leave it.
 
-#include <algorithm>
 #include <string>
 
 #include "base/log_wrapper.h"

@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "base/record_store.h"
-#include "base/text_scrambler.h"
 #include "dispatch/ground_items.h"
 #include "dispatch/map_entry.h"
 #include "graphics/canvas.h"

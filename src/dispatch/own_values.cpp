@@ -1,13 +1,13 @@
 // The player's own numbers: health, stats, money.
 
 #include "dispatch/own_values.h"
-#include "net/anim_id.h"
 
 #include <array>
 #include <string>
 
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
+#include "net/anim_id.h"
 #include "net/session/message.h"
 #include "play/map_wait.h"
 #include "sound/sound_cues.h"

@@ -1,6 +1,5 @@
 // Small states of the world: timers, flags, auras, banners, the bean tree.
 
-#include <algorithm>
 #include <string>
 
 #include "base/clock.h"

@@ -1,8 +1,6 @@
 // The player's task, and the side orders to hunt mobs.
 
 #include <algorithm>
-#include <string>
-#include <vector>
 
 #include "dispatch/handlers.h"
 #include "net/session/message.h"

@@ -1,6 +1,5 @@
 // Trade between two players, and the NPC who makes one item out of several.
 
-#include <algorithm>
 #include <vector>
 
 #include "dispatch/handlers.h"

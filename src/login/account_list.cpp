@@ -1,7 +1,5 @@
 #include "login/account_list.h"
 
-#include <algorithm>
-
 #include "base/game_util.h"
 #include "base/record_store.h"
 

@@ -263,8 +263,8 @@ void ConnectionWatch::closeConnections() {
 
 void ConnectionWatch::introduce() { RequestService::instance().setClientType(clientKind()); }
 
-// The main connection asks again for the pictures that the second one still owed. A download of the game's
-// data through the second one is offered anew.
+// The main connection asks again for the pictures that the second one still owed. A download of all
+// pictures that ran through the second one is offered anew.
 void ConnectionWatch::onSecondSessionEnded() {
   if (Session::instance().connected()) Session::instance().takeOver(SecondSession::instance());
   PictureDownload& download = PictureDownload::instance();

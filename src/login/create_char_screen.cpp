@@ -1,9 +1,7 @@
 #include "login/create_char_screen.h"
 
-#include "base/bad_input.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
-#include "base/record_store.h"
 #include "base/resource_loader.h"
 #include "engine/platform.h"
 #include "engine/utf8.h"
@@ -25,7 +23,6 @@
 #include "world/char/char.h"
 #include "world/effects/guide_hand.h"
 #include "world/map/scenery.h"
-#include "world/map/waypoint.h"
 
 namespace {
 

@@ -347,14 +347,14 @@ void LoginMenuScreen::paint(Canvas& g) {
     g.fillRect(0, 0, canvas.width, canvas.height);
     Scenery::instance().paintCover(g);
   }
-  const auto corner = [&](const std::string& text, int y) {
+  const auto writeAtRight = [&](const std::string& text, int y) {
     TextFont::smallWhite().drawStringOutlined(g, text, canvas.width - 2, y, TextFont::RIGHT);
   };
-  corner(ServerList::instance().webAddress, 2);
-  corner("v" + ServerProfile::VERSION + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
+  writeAtRight(ServerList::instance().webAddress, 2);
+  writeAtRight("v" + ServerProfile::VERSION + " (x" + std::to_string(Canvas::shared().zoom) + ")", 17);
   if (Clock::instance().debugLog) {
     const bool isIdle = Session::instance().state() == SessionState::Idle;
-    corner(ServerList::instance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);
+    writeAtRight(ServerList::instance().selectedName() + (isIdle ? " disconnect" : " connected"), 32);
   }
   if (!canvas.currentDialog) {
     if (page() == Page::Menu) {

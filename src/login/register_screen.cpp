@@ -2,7 +2,6 @@
 
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
-#include "graphics/text_font.h"
 #include "login/connection_watch.h"
 #include "login/login_background.h"
 #include "login/login_frame.h"

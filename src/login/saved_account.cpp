@@ -1,6 +1,5 @@
 #include "login/saved_account.h"
 
-#include <algorithm>
 #include <map>
 #include <optional>
 #include <utility>

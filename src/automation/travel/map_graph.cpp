@@ -1,8 +1,5 @@
 #include "automation/travel/map_graph.h"
 
-#include <algorithm>
-#include <initializer_list>
-
 #include "net/map_id.h"
 #include "net/task_id.h"
 #include "texts/map_names.h"

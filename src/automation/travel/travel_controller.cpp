@@ -1,7 +1,6 @@
 #include "automation/travel/travel_controller.h"
 
 #include <algorithm>
-#include <array>
 #include <optional>
 
 #include "automation/item_use.h"

@@ -1,5 +1,4 @@
 #include "base/clock.h"
-#include "base/data_reader.h"
 #include "base/debug_log.h"
 #include "base/resource_loader.h"
 #include "net/requests/request.h"
