@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "clan/clan_book.h"
+#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/map_id.h"
@@ -139,7 +140,7 @@ LeftEdge leftEdge(const DigitRoll& digits) {
   const int x = PlayerOptions::instance().hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
 
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
-  const bool meetsClock = x == 0 && end < clock.y + clock.height && clock.y < end + DigitRoll::HEIGHT;
+  const bool meetsClock = end < clock.y + clock.height && clock.y < end + DigitRoll::HEIGHT;
   const int digitsY = meetsClock ? clock.y + clock.height : end;
   const int underSongs =
       Client::current().isSecond() ? 88 : 110;  // the second client has no buttons for them
@@ -152,12 +153,19 @@ LeftEdge leftEdge(const DigitRoll& digits) {
           .clanY = std::max(underSongs, end)};
 }
 
+// In the lower left corner; on phones, where the stick has that, beside the other clock.
 void paintServerClock(Canvas& g) {
-  constexpr int globalRegion = 1;
+  constexpr int globalRegion = 1, gap = 6;
   if (TextTable::instance().regionIndex != globalRegion) return;
   const std::string time = clockText(Clock::currentTimeMillis() - WorldScreen::shared().serverClockOffset);
-  TextFont::mediumWhite().drawStringShadowed(g, time, 10, canvas().height - 65, TextFont::LEFT,
-                                             TextFont::mediumBrown());
+  const TextFont& font = TextFont::mediumWhite();
+  int x = 10, y = canvas().height - 65;
+  if (engine::phone().isPhone) {
+    const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+    x = clock.x + clock.width + gap;
+    y = clock.y + clock.height - font.getHeight();
+  }
+  font.drawStringShadowed(g, time, x, y, TextFont::LEFT, TextFont::mediumBrown());
 }
 
 void paintWhite(Canvas& g) {

@@ -88,10 +88,9 @@ int aboveHeads() { return Camera::instance().feetY() - 55; }
 
 }  // namespace
 
-// The slot's own place in the row. When another button or the clock is there, the next free one.
+// The slot's own place in the row. When another button is there, the next free one.
 void ModButtons::findPlace(ModButton& button, int slot) const {
   const int size = ModImages::instance().buttonSize, places = GameCanvas::instance().width / (size + GAP);
-  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
   button.y = aboveHeads();
   const auto isTaken = [&](const Slot& other) {
     return other && other.get() != &button && std::abs(other->x - button.x) < size &&
@@ -99,9 +98,7 @@ void ModButtons::findPlace(ModButton& button, int slot) const {
   };
   for (int i = 0; i < places; i++) {
     button.x = slotX((slot + i) % places);
-    const bool meetsClock = button.x - size / 2 < clock.x + clock.width &&
-                            button.y - size / 2 < clock.y + clock.height && button.y + size / 2 > clock.y;
-    if (!meetsClock && std::ranges::none_of(userButtons, isTaken)) return;
+    if (std::ranges::none_of(userButtons, isTaken)) return;
   }
 }
 
