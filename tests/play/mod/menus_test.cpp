@@ -303,6 +303,7 @@ TEST_F(AutomationMenus, KeysLeadToAllSides) {
 
 TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
   constexpr int hill = 1, earring = 454, capsule = 193;
+  constexpr int untilKeysCount = 30;  // after a panel that came late
   goTo(hill);
   adoptDisciple();
   wishFor("item " + std::to_string(earring));
@@ -332,6 +333,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     }
     PanelScreen::instance().hideNow();
     canvas.endDlg();
+    play(untilKeysCount);
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
   EXPECT_EQ(countRequests("partnerInfo"), 1) << "and the partner";
@@ -774,6 +776,7 @@ TEST_F(AutomationOnAPhone, EachSmallButtonDoesItsThing) {
   EXPECT_TRUE(isHeard("useItem", 0));
   settle();
   PanelScreen::instance().hideNow();
+  play(30);  // a panel that came late takes the next taps
   tapOn(EARRING);
   EXPECT_TRUE(isHeard("petOrder", 0));
   settle();
