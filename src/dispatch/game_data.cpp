@@ -173,13 +173,15 @@ void receiveMapData(ByteReader& in) { receiveBlock(Kind::Map, "VTmap", in, readM
 void receiveSkillData(ByteReader& in) { receiveBlock(Kind::Skill, "VTskill", in, readSkillData); }
 
 // Items come in several blocks; the one with the further templates is the last that counts.
-void receiveItemData(ByteReader& in) {
+void receiveItemData(Message& message) {
+  ByteReader& in = message.reader();
   DebugLog::log("GET UPDATE_ITEM " + std::to_string(in.available()) + " bytes");
   if (!handshake().isExpected(Kind::Item)) return;
   auto& parts = perClient<ItemParts>();
   in.mark();
   ItemBlock block;
   const bool isWhole = guarded("item data", [&] { readItemData(in, block); });
+  message.goesOn = block.type != ItemBlock::MoreTemplates;
   if (std::ranges::find(ITEM_BLOCKS, block.type) == ITEM_BLOCKS.end()) return;  // nobody would read it
   if (isWhole) {
     in.reset();
@@ -187,7 +189,7 @@ void receiveItemData(ByteReader& in) {
   } else {
     parts.areWhole = false;
   }
-  if (block.type != ItemBlock::MoreTemplates) return;
+  if (message.goesOn) return;
   const auto [areWhole, areStored] = std::exchange(parts, {});
   areWhole ? settleNew(Kind::Item, block.version, areStored) : retry(Kind::Item);
 }

@@ -65,7 +65,7 @@ void onNotMap(Message& message) {
     case NotMapSub::UPDATE_SKILL:
       return receiveSkillData(in);
     case NotMapSub::UPDATE_ITEM:
-      return receiveItemData(in);
+      return receiveItemData(message);
     case NotMapSub::REQUEST_MAPTEMPLATE:
       return receiveMapTiles(in);
     case NotMapSub::TOPUP_FORM:

@@ -381,6 +381,24 @@ TEST_F(LoginServersTest, WhatTheSecondConnectionOwedIsAskedForAgain) {
   EXPECT_FALSE(wind.waitFor("requestGameData", 3, std::chrono::milliseconds(20)));
 }
 
+TEST_F(LoginServersTest, ItemsThatBreakOffAreAskedForAgain) {
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"requestItemData"}; });
+  logIn();
+  ASSERT_TRUE(hears(wind, "requestItemData"));
+  const auto onSecond = [&](const std::function<void(practice::Visitor&)>& work) {
+    wind.with([&](practice::Game& game) {
+      for (auto& visitor : game.visitors)
+        if (visitor->connection->kind == practice::Connection::Kind::second) work(*visitor);
+    });
+  };
+  onSecond([](practice::Visitor& visitor) { visitor.send(visitor.game.blocks.messages("item").front()); });
+  ASSERT_TRUE(waitUntil([] { return RecordStore::loadBytes("VTitem0").has_value(); }));
+  wind.with([](practice::Game& game) { game.manners.unanswered.clear(); });
+  onSecond([](practice::Visitor& visitor) { visitor.connection->close(); });
+  EXPECT_TRUE(hears(wind, "selectCharacter"));
+}
+
 TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
   ModSettings::instance().autoLogin = true;
   MessageDispatcher::instance().report({ConnectionEvent::Lost, true});

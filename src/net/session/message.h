@@ -20,6 +20,7 @@ class Message {
 
   int8_t command;
   bool isDownload = false;  // has come over the second connection
+  bool goesOn = false;      // its handler says that the answer has further messages
 
   ByteReader& reader() { return reader_; }
   ByteWriter& writer() { return writer_; }

@@ -111,16 +111,20 @@ void Session::update() {
     if (waiting_.empty() || Session::instance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
     message.isDownload = !isMain_;
-    if (const auto owed = owed_.find(static_cast<int8_t>(message.command)); owed != owed_.end()) {
-      owed->second.pop_front();
-      if (owed->second.empty()) owed_.erase(owed);
-    }
     if (message.command == KEY_EXCHANGE) {
       readSecondServer(message);
     } else if (handler_) {
       handler_->onMessage(message);
     }
+    noteAnswer(message);
   }
+}
+
+void Session::noteAnswer(const Message& message) {
+  const auto owed = owed_.find(message.command);
+  if (owed == owed_.end() || message.goesOn) return;
+  owed->second.pop_front();
+  if (owed->second.empty()) owed_.erase(owed);
 }
 
 // Behind the key the server may name a second host, for downloads.

@@ -61,7 +61,7 @@ class Session : public ISession {
 
  private:
   void readSecondServer(Message& message);
-
+  void noteAnswer(const Message& message);
   void queue(Bytes frame);
 
   const bool isMain_;
