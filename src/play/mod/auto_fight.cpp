@@ -64,13 +64,9 @@ bool isBetterSkill(const Skill& skill, const Skill* best) {
 // The ready one with the longest rest.
 Skill* chooseSkill() {
   const SkillBar& bar = SkillBar::instance();
-  const OwnChar& own = Char::getOwnChar();
   Skill* best = nullptr;
   for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
-    if (!skill || skill->needsPlayer() || !isReady(*skill)) continue;
-    const bool restores = skill->tmpl->templateId == SkillId::RECHARGE;
-    if (restores && own.mp >= own.maxMp / 2) continue;  // only for KI: beans restore HP
-    if (isBetterSkill(*skill, best)) best = skill;
+    if (skill && isUseful(*skill) && isBetterSkill(*skill, best)) best = skill;
   }
   return best;
 }
@@ -185,11 +181,11 @@ void AutoPlay::waitFor(int millis) { waitsUntil_ = Clock::currentTimeMillis() + 
 bool AutoPlay::isWaiting() const { return Clock::currentTimeMillis() < waitsUntil_; }
 
 void AutoPlay::tick() {
-  OwnChar& own = Char::getOwnChar();
+  const OwnChar& own = Char::getOwnChar();
   if (isWaiting() || own.isDead()) return;
   if (settings().autoPickUp && pickStep()) return;
   if (!settings().slaughterMobs && !settings().slaughterChars) return;
-  if (own.mp >= own.maxMp) own.endRecharge();
+  endRechargeWhenFull();
   if (own.recharging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
 }
 

@@ -25,8 +25,7 @@ bool isTarget(const MobPtr& mob) { return mayStrike(mob) && !mob->isPet; }
 Skill* chooseSkill() {
   Skill* best = nullptr;
   for (Skill* skill : SkillBar::instance().touchSkills) {
-    if (!skill || skill->needsPlayer() || !isReady(*skill)) continue;
-    if (!best || skill->cooldown > best->cooldown) best = skill;
+    if (skill && isUseful(*skill) && (!best || skill->cooldown > best->cooldown)) best = skill;
   }
   return best;
 }
@@ -53,9 +52,9 @@ void fightAsGranted() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const std::vector<MobPtr>& mobs = MapThings::instance().mobs;
   OwnChar& own = Char::getOwnChar();
-  if (!own.autoAttackAllowed || world.zoneChangeAsked || own.isDown() || own.recharging ||
-      own.charge.kind == Charge::SPHERE || own.isChargeSkill())
-    return;
+  if (!own.autoAttackAllowed || world.zoneChangeAsked || own.isDown()) return;
+  endRechargeWhenFull();
+  if (own.recharging || own.charge.kind == Charge::SPHERE || own.isChargeSkill()) return;
   if (std::ranges::none_of(mobs, [](const MobPtr& mob) { return mob->isAlive(); })) return;
   eat(own);
 

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "net/requests/request_service.h"
+#include "net/skill_id.h"
 #include "net/task_id.h"
 #include "world/char/own_char.h"
 #include "world/mob/mob.h"
@@ -18,6 +19,18 @@ bool isReady(const Skill& skill) {
   const bool isChosen = &skill == own.currentSkill || own.currentTaskId() >= TaskId::SKILLS;
   const bool hasRested = Clock::currentTimeMillis() - skill.lastUseTime > skill.cooldown + margin;
   return isChosen && hasRested && own.mp >= skill.neededMp(own.maxMp);
+}
+
+bool isUseful(const Skill& skill) {
+  const OwnChar& own = Char::getOwnChar();
+  const bool restores = skill.tmpl->templateId == SkillId::RECHARGE;
+  const bool isNeeded = !restores || own.mp < own.maxMp / 2;  // only for KI: beans restore HP
+  return isNeeded && !skill.needsPlayer() && isReady(skill);
+}
+
+void endRechargeWhenFull() {
+  OwnChar& own = Char::getOwnChar();
+  if (own.mp >= own.maxMp) own.endRecharge();
 }
 
 void strike(const MobPtr& mob) {

@@ -88,16 +88,21 @@ TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
       learnSkill(SkillId::RECHARGE);
   restores->tmpl->kind = SkillKind::AT_ONCE;
   restores->cooldown = 1000;  // the longest, so it comes first
-  own.hp = own.mp = 10;
   addMob(own.x + 30);
-  settings.slaughterMobs = true;
-  ASSERT_TRUE(stepsUntil([&] { return own.recharging; }));
-  asked();
-  steps(20);
-  EXPECT_EQ(countBlows(), 0);
-  own.mp = own.maxMp;
-  EXPECT_TRUE(waitUntil([&] { return countBlows() > 0; })) << "a mob may go on beating it";
-  EXPECT_FALSE(own.recharging);
+  own.autoAttackAllowed = own.autoAttackArmed = true;
+  for (const bool isGranted : {false, true}) {
+    SCOPED_TRACE(isGranted ? "as the server grants" : "slaughter");
+    settings.slaughterMobs = !isGranted;
+    own.mp = own.maxMp / 4;
+    ASSERT_TRUE(stepsUntil([&] { return own.recharging; }));
+    asked();
+    steps(20);
+    EXPECT_EQ(countBlows(), 0);
+    own.mp = own.maxMp;
+    const auto strikes = [&] { return own.currentSkill == skill && (isGranted || countBlows() > 0); };
+    EXPECT_TRUE(waitUntil(strikes)) << "a mob may go on beating it";
+    EXPECT_FALSE(own.recharging);
+  }
 }
 
 TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {
