@@ -78,8 +78,8 @@ void ModSettings::startUp() {
 void ModSettings::setActive(bool on) {
   automationActive = on;
   if (!on) return;
-  const int charId = Char::getOwnChar().charId;
-  if (std::exchange(activeCharId_, charId) != charId) dropErrands();
+  const std::string character = Char::getOwnChar().uniqueId();
+  if (std::exchange(activeChar_, character) != character) dropErrands();
 }
 
 // Another character plays: what the last one was told to do must neither move it nor cost it anything.

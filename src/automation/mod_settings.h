@@ -84,5 +84,5 @@ class ModSettings : public Errands {
  private:
   void dropErrands();
 
-  int activeCharId_ = -1;  // of the last map
+  std::string activeChar_;  // on the last map
 };

@@ -62,15 +62,12 @@ void forgetServer() {
 
 // The chat line that the player was typing when the connection broke.
 struct UnsentLine {
-  std::string server;
-  int charId = 0;
-  std::string text;
+  std::string speaker, text;
 };
 
 void keepUnsentLine() {
   const std::string text = ChatTextField::instance().unsentLine();
-  if (!text.empty())
-    perClient<UnsentLine>() = {Session::instance().address(), Char::getOwnChar().charId, text};
+  if (!text.empty()) perClient<UnsentLine>() = {Char::getOwnChar().uniqueId(), text};
 }
 
 // Ends everything that belongs to the world, before a login screen is shown.
@@ -177,9 +174,7 @@ bool ConnectionWatch::isInWaitState() const {
 
 void ConnectionWatch::bringLineBack() {
   auto& line = perClient<UnsentLine>();
-  const bool isSpeaker =
-      line.server == Session::instance().address() && line.charId == Char::getOwnChar().charId;
-  if (line.text.empty() || !isSpeaker) return;
+  if (line.text.empty() || line.speaker != Char::getOwnChar().uniqueId()) return;
   ChatTextField::instance().open();
   ChatTextField::instance().field.setText(std::exchange(line.text, ""));
 }

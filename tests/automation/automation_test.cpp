@@ -373,31 +373,41 @@ TEST_F(AutomationTest, NobodyAsksAboutAMissingDisciple) {
 }
 
 TEST_F(AutomationTest, TheNextCharacterInheritsNoErrands) {
-  settings.goBack = settings.locateBoss = settings.autoRevive = settings.autoChatOn = true;
-  settings.goBackMap = 3;
-  settings.setAutoBuy(std::make_shared<Item>(), "9");
   ModActions& actions = ModActions::instance();
-  constexpr int hp = 0, disciple = 18;
-  actions.setStatRaiseTarget(hp, disciple, "5000000");
-  EXPECT_TRUE(waitUntil([&] { return countRequests("raiseDisciplePoints") > 0; }));
-  actions.innerPowerTarget = 12;
   TravelController& travel = TravelController::instance();
-  travel.startTravel(3);
   AutoPlaySettings& wayBack = AutoPlaySettings::instance();
-  wayBack.returnToSpot();
-  settings.setActive(true);
-  EXPECT_TRUE(settings.goBack && settings.locateBoss) << "the same character on the next map";
-  EXPECT_TRUE(travel.travelActive && settings.autoBuyItem);
-  Char::getOwnChar().charId++;
-  settings.setActive(true);
-  EXPECT_FALSE(settings.goBack || settings.locateBoss || travel.travelActive || settings.autoBuyItem);
-  EXPECT_FALSE(settings.autoChatOn);
-  EXPECT_EQ(settings.goBackMap, -1);
-  EXPECT_EQ(settings.statRaiseIndex, -1);
-  EXPECT_EQ(actions.innerPowerTarget, -1);
-  steps(1);
-  EXPECT_FALSE(wayBack.isGoingBack());
-  EXPECT_TRUE(settings.autoRevive) << "a habit, no errand";
+  const practice::Server elsewhere;
+  const auto goElsewhere = [&] {  // where another one has this number
+    Session::instance().close();
+    engine::skipTime(100);
+    Session::instance().connect("127.0.0.1", elsewhere.port());
+  };
+  const std::function<void()> changes[] = {[] { Char::getOwnChar().charId++; }, goElsewhere};
+  for (const auto& change : changes) {
+    constexpr int hp = 0, disciple = 18;
+    actions.setStatRaiseTarget(hp, disciple, "5000000");
+    const int asked = countRequests("raiseDisciplePoints");
+    EXPECT_TRUE(waitUntil([&] { return countRequests("raiseDisciplePoints") > asked; }));
+    settings.goBack = settings.locateBoss = settings.autoRevive = settings.autoChatOn = true;
+    settings.goBackMap = 3;
+    settings.setAutoBuy(std::make_shared<Item>(), "9");
+    actions.innerPowerTarget = 12;
+    travel.startTravel(3);
+    wayBack.returnToSpot();
+    settings.setActive(true);
+    EXPECT_TRUE(settings.goBack && settings.locateBoss) << "the same character on the next map";
+    EXPECT_TRUE(travel.travelActive && settings.autoBuyItem);
+    change();
+    settings.setActive(true);
+    EXPECT_FALSE(settings.goBack || settings.locateBoss || travel.travelActive || settings.autoBuyItem);
+    EXPECT_FALSE(settings.autoChatOn);
+    EXPECT_EQ(settings.goBackMap, -1);
+    EXPECT_EQ(settings.statRaiseIndex, -1);
+    EXPECT_EQ(actions.innerPowerTarget, -1);
+    steps(1);
+    EXPECT_FALSE(wayBack.isGoingBack());
+    EXPECT_TRUE(settings.autoRevive) << "a habit, no errand";
+  }
 }
 
 TEST_F(AutomationTest, AClickOnTheBadgeOpensTheMenuAndMovesNobody) {

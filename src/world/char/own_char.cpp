@@ -10,6 +10,7 @@
 #include "net/anim_id.h"
 #include "net/item_type.h"
 #include "net/requests/request_service.h"
+#include "net/session/session.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "world/effects/anim_effect.h"
@@ -19,6 +20,8 @@
 #include "world/skill/skill.h"
 #include "world/talk/notice.h"
 #include "world/tasks/task.h"
+
+std::string OwnChar::uniqueId() const { return Session::instance().address() + "/" + std::to_string(charId); }
 
 int OwnChar::currentTaskId() const { return task ? task->taskId : 0; }
 

@@ -19,6 +19,8 @@ class OwnChar final : public Char {
  public:
   OwnChar() { isOwn = cameraFollows = true; }
 
+  std::string uniqueId() const;  // with its server: others give the same numbers
+
   // --- tasks
   std::shared_ptr<Task> task;
   int taskIdAtLogin = 0;  // until the task itself has come

@@ -7,9 +7,9 @@
 
 void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
   const TextTable& texts = TextTable::instance();
-  const int ownId = Char::getOwnChar().charId;
-  const Partner partner = charId == ownId ? last_ : Partner{charId, name, ownId};
-  if (partner.charId == 0 || partner.ownId != ownId) return;
+  const OwnChar& own = Char::getOwnChar();
+  const Partner partner = charId == own.charId ? last_ : Partner{charId, name, own.uniqueId()};
+  if (partner.charId == 0 || partner.writer != own.uniqueId()) return;
   constexpr int longestLine = 500;
   bar.ask({texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
           [partner](const std::string& text) {

@@ -18,7 +18,7 @@ class PrivateChat {
   struct Partner {
     int charId = 0;  // 0: nobody yet
     std::string name;
-    int ownId = 0;  // of the character that wrote
+    std::string writer;  // the own character that wrote
   };
   Partner last_;
 };
