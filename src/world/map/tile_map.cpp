@@ -21,11 +21,11 @@ bool isOneOf(int value, const std::array<int, N>& values) {
   return std::ranges::find(values, value) != values.end();
 }
 
-constexpr std::array NO_COMBAT_MAPS = {21, 22, 23, 39, 40, 41};
-constexpr std::array BOTTOM_EXIT_MAPS = {45, 46, 48};
+constexpr std::array<int, 3> BOTTOM_EXIT_MAPS = {MapId::CLOUD_DECK, MapId::CLOUD_STAIRS, MapId::CLOUD_ISLAND};
 constexpr std::array MIRRORED_DECOR_MAPS = {45,  46,  48,  51,  52,  103, 112, 113, 115,
                                             117, 118, 119, 120, 121, 125, 129, 130};
-constexpr std::array ARENA_MAPS = {51, 103, 112, 113, 129, 130};
+constexpr std::array<int, 6> ARENA_MAPS = {MapId::LEAF_ARENA,   MapId::CLOCK_TOWER,     MapId::GREENHOUSE,
+                                           MapId::ARENA_IN_ICE, MapId::CHAMPIONS_ARENA, MapId::STAR_ARENA};
 constexpr std::array NO_WATER_LINE_MAPS = {54, 55, 56, 57, 138, 167};
 constexpr std::array NEVER_REPEATED_DECOR = {156, 330, 334, 345};
 
@@ -166,7 +166,7 @@ std::string TileMap::nameOf(int id) const {
   return id >= 0 && id < static_cast<int>(mapNames.size()) ? mapNames[id] : "";
 }
 
-bool TileMap::isNoCombatMap() const { return isOneOf(mapId, NO_COMBAT_MAPS); }
+bool TileMap::isNoCombatMap() const { return isHome(mapId) || isRaceStartMap(); }
 bool TileMap::isRaceStartMap() const {
   return mapId >= MapId::birthplace(0) && mapId <= MapId::birthplace(2);
 }
@@ -181,6 +181,7 @@ bool TileMap::hasWholeShadows() const {
 bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
 
 bool TileMap::isRepeatedDecor(int decorId) const {
-  if (isOneOf(decorId, NEVER_REPEATED_DECOR) || (mapId >= 54 && mapId <= 59) || mapId == 103) return false;
+  if (isOneOf(decorId, NEVER_REPEATED_DECOR) || (mapId >= 54 && mapId <= 59) || mapId == MapId::CLOCK_TOWER)
+    return false;
   return std::ranges::count(decorations, decorId, &BgItem::templateId) > 2;
 }

@@ -38,6 +38,10 @@ int tick() { return GameCanvas::instance().gameTick; }
 
 bool hasImage(int kind) { return kind == NpcId::FIREWORK_SIGN || kind == NpcId::COUNTDOWN_SIGN; }
 
+// Where their names and the arrow stand differs for two small kinds and a tall one.
+bool isSmall(int kind) { return kind == 28 || kind == 41; }
+int liftOf(int kind) { return isSmall(kind) ? 12 : kind == 47 ? 32 : 0; }
+
 const TextFont& nameFont() { return TextFont::smallYellow(); }
 
 void paintLabel(Canvas& g, std::string_view text, int x, int bottom) {
@@ -198,9 +202,7 @@ void NpcChar::paintLook(Canvas& g) {
   }
   Outfit{tmpl->head, tmpl->body, tmpl->leg}.paint(g, x, y, direction, frame);
   if (TileMap::instance().hasSpectators()) return;
-  const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
-  const int lift = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0);
-  paintFocusArrow(g, x + (isSmall ? 3 : 0), y - lift - bodyHeight - 7);
+  paintFocusArrow(g, x + (isSmall(tmpl->id) ? 3 : 0), y - liftOf(tmpl->id) - bodyHeight - 7);
 }
 
 void NpcChar::paintSpeech(Canvas& g) const {
@@ -225,7 +227,5 @@ void NpcChar::paintName(Canvas& g) {
   }
   const TileMap& map = TileMap::instance();
   if (map.hasSpectators() || map.mapId == MapId::ARENA_IN_ICE) return;
-  const bool isSmall = tmpl->id == 28 || tmpl->id == 41;
-  const int rise = (isSmall ? 12 : 0) + (tmpl->id == 47 ? 32 : 0) + (focused ? 15 : 8);
-  paintLabel(g, text, x + (isSmall ? 3 : 0), top - rise);
+  paintLabel(g, text, x + (isSmall(tmpl->id) ? 3 : 0), top - liftOf(tmpl->id) - (focused ? 15 : 8));
 }
