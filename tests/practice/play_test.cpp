@@ -12,6 +12,7 @@
 #include "net/session/session.h"
 #include "net/skill_id.h"
 #include "net/skill_phase.h"
+#include "net/task_id.h"
 #include "panel/combine_page.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_prompts.h"
@@ -704,7 +705,8 @@ TEST_F(PracticePlay, AHealerWakesTheFallen) {
     practice::die(world, other);
     other.nextThought = world.now() + 1'000'000;  // it doesn't wake by itself
   });
-  ASSERT_TRUE(waitUntil([&] { return fallen->isDead() && own.skills.size() == 2; }));
+  ASSERT_TRUE(waitUntil(
+      [&] { return fallen->isDead() && own.skills.size() == 2 && own.currentTaskId() >= TaskId::SKILLS; }));
   own.x = fallen->x - 30;
   own.setFocus(fallen);
   for (const char* key : {"2", "return"}) press(key);
