@@ -128,7 +128,8 @@ void part(Game& game, Clan& clan, int32_t character) {
   tellAnew(game, clan);
 }
 
-// What is asked once more before it is done. Clients send the number back where an invitation has its clan.
+// What a player is asked to confirm. The answer comes as that to an invitation, with this number in place of
+// the clan's.
 enum Decision { LEAVE = -1, EXCLUDE = -2, MAKE_LEADER = -3 };
 
 void askAgain(const Hero& hero, const std::string& question, Decision decision, int32_t member) {

@@ -175,7 +175,7 @@ void inviteToDuel(Visitor& visitor, const Request& request) {
   invite(*hero, *other, mode);
 }
 
-// From the ranking, which asks for nobody when it closes.
+// Players are challenged from the ranking. When it closes, the client sends this request without a player.
 void challenge(Visitor& visitor, const Request& request) {
   constexpr int nobody = -1;
   Hero* hero = visitor.hero;

@@ -42,7 +42,8 @@ void changeOrder(Hero& master, Follower& follower, int order, int fusion) {
 
 void command(Hero& master, Follower& follower, int64_t order) {
   if (follower.power == 0 || order < FollowerOrder::FOLLOW || order > FollowerOrder::FUSE_FOREVER) return;
-  if (order == FollowerOrder::GO_HOME && master.usedEarring) return;  // it comes with every use of that
+  // The client's button for the earring uses that and sends this order, too.
+  if (order == FollowerOrder::GO_HOME && master.usedEarring) return;
   master.inform(order == FollowerOrder::FUSE_FOREVER
                     ? "Bạn nhận được " + grouped(follower.power) + " tiềm năng"
                 : isPartner(master.character, follower) ? "Ừ, mình làm ngay đây!"

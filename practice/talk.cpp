@@ -99,7 +99,7 @@ void choose(Visitor& visitor, int npc, int64_t choice) {
     talk.choices[choice].then(visitor.game.world, *visitor.hero);
 }
 
-// A line in everybody's chat, with the face of who says it. Clients show what stands behind the second bar.
+// A line in everybody's chat, with the face of who says it. Clients show only what follows the second "|".
 Packet chatLine(const Hero& speaker, std::string_view text, bool plain) {
   const Look look = lookOf(speaker.character);
   Packet line(ServerCommand::CHAT_LINE);

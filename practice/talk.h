@@ -24,7 +24,7 @@ struct Question {
 };
 
 void say(const Hero& hero, int npc, std::string_view text);
-// The NPC needs not stand on the map.
+// Also for an NPC that isn't on this map.
 void ask(Hero& hero, int npc, std::string_view text, std::vector<Choice> choices);
 bool standsOn(const MapPlan& map, int npc);
 

@@ -92,8 +92,8 @@ struct Hero {
   struct Place {
     int x, y;
   };
-  std::optional<Place>
-      arrivedAt;  // until its client shows the map: what it reports before is from the last one
+  // Set until its client shows the new map. The steps that it reports before are still those of the old map.
+  std::optional<Place> arrivedAt;
   int64_t hp = 0, mp = 0;
   std::map<int, Millis> readyAt;      // when a skill can be used again, by template
   Millis nextThought = 0;             // of the computer
@@ -102,7 +102,7 @@ struct Hero {
   std::map<int, Spell> spells;        // by skill template
   int refill = 0;                     // percent of HP and KI that a skill gives back each second
   int stamina = MOST_STAMINA;         // each use of a skill takes one
-  bool usedEarring = false;           // and has looked at no follower since
+  bool usedEarring = false;           // and has not asked for a follower's page since
   int openCapsule = 0;                // item that waits for a destination
   int32_t invited = 0, duelWith = 0;  // character ids
   int inviteMode = 0;
