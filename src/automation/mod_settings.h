@@ -27,6 +27,7 @@ struct Errands {
   int statRaiseIndex = -1;  // a BaseValue
   int statRaiseOwner = BaseValue::OF_PLAYER;
   int statRaiseTarget = 0;
+  bool autoCrystallize = false, autoWheel = false;
 };
 
 // The switches and values of the automation layer, and those of them that outlive the program.
@@ -63,7 +64,7 @@ class ModSettings : public Errands {
   int selectedBossRow = -1;
 
   // Functions
-  bool autoCrystallize = false, autoWheel = false, autoRevive = false, autoLogin = false;
+  bool autoRevive = false, autoLogin = false;
   bool discipleInfo = false, zoneChars = true, autoZoneUpdate = false;
   bool showXmapButton = true, showAssistButton = true;
   bool gridInventory = false;
