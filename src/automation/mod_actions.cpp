@@ -10,7 +10,6 @@
 #include "base/coroutine_runner.h"
 #include "net/requests/request_service.h"
 #include "texts/mod_texts.h"
-#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -82,13 +81,6 @@ void ModActions::toggleAutoItem(const Item& item, bool add) {
   if (found == autoItems.end()) return;
   autoItems.erase(found);
   notify("Đã xóa " + item.tmpl->name + " khỏi Auto Item");
-}
-
-void ModActions::askForStatTarget(int stat, int owner) {
-  GameCanvas::instance().hidePanels();
-  ChatTextField::instance().ask(
-      {"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
-      [=](const std::string& text) { instance().setStatRaiseTarget(stat, owner, text); });
 }
 
 void ModActions::setStatRaiseTarget(int stat, int owner, std::string_view text) {

@@ -29,7 +29,6 @@ class ModActions {
   void setBeanPercent(std::string_view text, bool forMp);
   void setBeanInterval(std::string_view text);
   static std::string beanIntervalText();
-  static void askForStatTarget(int stat, int owner);
   void setStatRaiseTarget(int stat, int owner, std::string_view text);
 
   // Inner power: rolled until the wanted option comes.

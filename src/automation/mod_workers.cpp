@@ -23,13 +23,21 @@ int64_t raisedValue(int owner, int stat) {
   return raised.baseValue(stat);
 }
 
-// By 100, 10 or 1 steps, whatever the goal has room for. Waits for the server's answer: asked before it, the
-// next steps would go beyond the goal.
-Routine<> raise(int owner, int stat, int64_t missing) {
+// 100, 10 or 1, whatever the goal has room for and the potential pays; 0 when it pays none. What a follower
+// has by now, only the server knows.
+int stepsTo(int owner, int stat, int64_t missing) {
+  const OwnChar& own = Char::getOwnChar();
+  for (const int steps : {100, 10, 1}) {
+    const bool isPaid =
+        owner != BaseValue::OF_PLAYER || own.priceOf(stat, own.baseValue(stat), steps) <= own.potential;
+    if (isPaid && (steps == 1 || steps * own.gainOf(stat) <= missing)) return steps;
+  }
+  return 0;
+}
+
+// Waits for the server's answer: asked before it, the next steps would go beyond the goal.
+Routine<> raise(int owner, int stat, int steps) {
   const int64_t before = raisedValue(owner, stat);
-  const int gain = Char::getOwnChar().gainOf(stat);
-  int steps = 100;
-  while (steps > 1 && steps * gain > missing) steps /= 10;
   RequestService::instance().raisePoints(owner, stat, steps);
   co_await ModWorkers::answered(
       [=] { return raisedValue(owner, stat) != before || ModSettings::instance().statRaiseIndex != stat; });
@@ -106,7 +114,8 @@ void ModWorkers::statRaiseStep() {
   const int owner = settings.statRaiseOwner, stat = settings.statRaiseIndex;
   const int64_t missing = settings.statRaiseTarget - raisedValue(owner, stat);
   if (missing > 0) {
-    CoroutineRunner::instance().run("raise a value", raise(owner, stat, missing));
+    const int steps = stepsTo(owner, stat, missing);
+    if (steps > 0) CoroutineRunner::instance().run("raise a value", raise(owner, stat, steps));
     return;
   }
   settings.statRaiseIndex = -1;

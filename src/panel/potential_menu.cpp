@@ -7,6 +7,7 @@
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -18,10 +19,7 @@ int64_t PotentialMenu::base() const { return character_.baseValue(value_); }
 
 int PotentialMenu::gain() const { return Char::getOwnChar().gainOf(value_); }
 
-int64_t PotentialMenu::cost(int times) const {
-  const int factor = Char::getOwnChar().upgradeFactor;
-  return BaseValue::price(value_, base(), times, factor > 0 ? factor : BaseValue::DAMAGE_FACTOR);
-}
+int64_t PotentialMenu::cost(int times) const { return Char::getOwnChar().priceOf(value_, base(), times); }
 
 int PotentialMenu::owner() const {
   return &character_ == &Char::getOwnChar()     ? BaseValue::OF_PLAYER
@@ -92,8 +90,15 @@ void PotentialMenu::showMenu() const {
     if (isOffered) commands.push_back(raise(caption(times), times));
   }
   commands.push_back(std::make_shared<Command>(
-      ModTexts::RAISE_TO, [stat = value_, owner = owner()] { ModActions::askForStatTarget(stat, owner); }));
+      ModTexts::RAISE_TO, [value = value_, owner = owner()] { askForGoal(value, owner); }));
   panel_.showRowMenu(std::move(commands));
+}
+
+void PotentialMenu::askForGoal(int value, int owner) {
+  GameCanvas::instance().hidePanels();
+  ChatTextField::instance().ask(
+      {"Tăng đến mức", "VD: 220000", InputField::INPUT_NUMERIC, 10},
+      [=](const std::string& text) { ModActions::instance().setStatRaiseTarget(value, owner, text); });
 }
 
 void PotentialMenu::showHint() const {

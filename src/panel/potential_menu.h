@@ -17,6 +17,9 @@ class PotentialMenu {
   // none, a box says how much is missing.
   void open() const;
 
+  // Asks how far the automation is to raise that value.
+  static void askForGoal(int value, int owner);
+
   int64_t cost(int times) const;  // of 1, 10 or 100 increases at once
   int gain() const;               // of one increase
   int64_t base() const;

@@ -14,6 +14,7 @@
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_screen.h"
+#include "panel/potential_menu.h"
 #include "play/info_ticker.h"
 #include "play/mod/auto_fight.h"
 #include "play/mod/chat_words.h"
@@ -326,7 +327,7 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
 TEST_F(AutomationTest, AQuestionWithoutAnAnswerLeavesTheRaisedStatAsItIs) {
   constexpr int hp = 0, mp = 1, player = 16;
   ModActions::instance().setStatRaiseTarget(hp, player, "500");
-  ModActions::askForStatTarget(mp, player);
+  PotentialMenu::askForGoal(mp, player);
   ChatTextField::instance().close();
   EXPECT_EQ(settings.statRaiseIndex, hp);
 }

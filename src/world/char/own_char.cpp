@@ -23,6 +23,10 @@
 
 std::string OwnChar::uniqueId() const { return Session::instance().address() + "/" + std::to_string(charId); }
 
+int64_t OwnChar::priceOf(int value, int64_t base, int times) const {
+  return BaseValue::price(value, base, times, upgradeFactor > 0 ? upgradeFactor : BaseValue::DAMAGE_FACTOR);
+}
+
 int OwnChar::currentTaskId() const { return task ? task->taskId : 0; }
 
 static const Task::Step& currentStep(const Task& task) {

@@ -114,6 +114,7 @@ class OwnChar final : public Char {
   int64_t secondPotential = 0;
   std::array<int, 3> upgradeCounters{};  // what one upgrade of HP, MP and damage gains
   int gainOf(int value) const { return value <= BaseValue::DAMAGE ? upgradeCounters[value] : 1; }
+  int64_t priceOf(int value, int64_t base, int times) const;  // of so many upgrades, in potential
   int upgradeFactor = 0;
   bool extendedStats = false;  // the server tells the following ones
   int damageCut = 0, damageReflect = 0, dodge = 0, hpDrain = 0, mpDrain = 0;  // percent

@@ -11,9 +11,11 @@
 #include "engine/platform.h"
 #include "login/connection_watch.h"
 #include "login/mod_images.h"
+#include "net/base_value.h"
 #include "net/requests/open_orders.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
+#include "panel/potential_menu.h"
 #include "play/info_ticker.h"
 #include "play/lucky_wheel.h"
 #include "play/mod/chat_words.h"
@@ -659,16 +661,32 @@ TEST_F(AutomationMenus, ARepeatedLineEndsWithTheSameWords) {
 
 TEST_F(AutomationMenus, AValueIsRaisedUntilItIsWhatThePlayerSaid) {
   constexpr int hp = 0, damage = 2, player = 16;
-  onServer([](practice::World&, practice::Hero& hero) { hero.character.potential = 100'000'000; });
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.potential = 100'000'000;
+    hero.send(practice::points(hero));
+  });
   server.delay = 1100;
   for (const auto& [value, base, more] : {std::tuple{hp, &own.baseHp, 40}, {damage, &own.baseDamage, 112}}) {
     const int64_t wanted = *base + more;
-    ModActions::askForStatTarget(value, player);
+    PotentialMenu::askForGoal(value, player);
     answer(std::to_string(wanted));
     EXPECT_TRUE(waitUntil([&] { return settings.statRaiseIndex == -1; }));
     settle();
     EXPECT_EQ(*base, wanted) << "not a step more is paid";
   }
+}
+
+TEST_F(AutomationMenus, WithoutPotentialNobodyAsksToRaiseAValue) {
+  constexpr int hp = 0, player = 16;
+  const int64_t before = own.baseHp;
+  ASSERT_LT(own.potential, 2 * BaseValue::price(hp, before)) << "enough for one step";
+  PotentialMenu::askForGoal(hp, player);
+  answer(std::to_string(before + 40));
+  ASSERT_TRUE(waitUntil([&] { return own.baseHp == before + 20; }));
+  playFor(std::chrono::seconds(7));
+  EXPECT_EQ(countRequests("raisePoints"), 1);
+  wishFor("power 5000");
+  EXPECT_TRUE(waitUntil([&] { return own.baseHp == before + 40; }));
 }
 
 TEST_F(AutomationMenus, WhoeverIsElsewhereComesBackToTheSavedPlace) {
