@@ -8,7 +8,7 @@
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
-#include "panel/two_field_form.h"
+#include "panel/top_up_form.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"

@@ -19,7 +19,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "panel/two_field_form.h"
+#include "panel/top_up_form.h"
 #include "sound/sound_cues.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"

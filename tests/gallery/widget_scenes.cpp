@@ -4,7 +4,7 @@
 #include "gallery/gallery.h"
 #include "net/requests/request_service.h"
 #include "panel/input_form_screen.h"
-#include "panel/two_field_form.h"
+#include "panel/top_up_form.h"
 #include "play/space_travel_screen.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"

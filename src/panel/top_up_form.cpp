@@ -1,4 +1,4 @@
-#include "panel/two_field_form.h"
+#include "panel/top_up_form.h"
 
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
