@@ -25,7 +25,6 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
-#include "world/char/char.h"
 #include "world/effects/dust.h"
 #include "world/game_tables.h"
 #include "world/player_options.h"
@@ -42,13 +41,6 @@ void readClientType() {
   } else if (stored != -1) {
     Clock::instance().clientType = stored;
   }
-}
-
-void readSettings() {
-  readClientType();
-  PlayerOptions::instance().showsServerChat = RecordStore::loadInt("serverchat") != 1;
-  Char::shared().showAuras = RecordStore::loadInt("isPaintAura") == 1;
-  Char::shared().showLevelAura = RecordStore::loadInt("isPaintAura2") == 1;
 }
 
 // A chat line. Some words are orders to the automation, and are not sent.
@@ -124,8 +116,9 @@ void setUpClient() {
   GameTables::instance().damaged = [] {
     GameDataHandshake::instance().markDamaged(GameDataHandshake::General);
   };
-  readSettings();
+  readClientType();
   setUpCanvas();
+  PlayerOptions::instance().load();  // behind the layout: the stick is not made yet
   setUpLogin();
 
   LoadingScreen::loadImages();

@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <string>
 
-// Time, and what the server is told about the device.
+// Time, and a few things about the client that every room may ask.
 class Clock {
  public:
   static Clock& instance();
 
-  bool debugLog = false;   // the logs of DebugLog and LogWrapper speak only while it is on
-  int clientType = 4;      // platform code, 1 to 7; kept in the record "clienttype"
+  bool debugLog = false;  // the logs of DebugLog and LogWrapper speak only while it is on
+  int clientType = 4;     // 1 to 7, from the last run: chooses texts and pictures. See GameApp::typeForServer
   std::string adPublicId;  // told by the server
   std::string clientNote;  // when set, the server is told once
 

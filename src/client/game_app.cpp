@@ -21,7 +21,7 @@ void GameApp::exitClient() {
     ClientTab::instance().showFirst();
     SoundFunc::instance().stopAllSounds();
     ClientTab::instance().closeSecond();
-  } else if (typeClient != endlessClient) {
+  } else if (typeForServer != endlessClient) {
     quit();
   }
 }

@@ -17,5 +17,6 @@ class GameApp {
   std::string host;  // the chosen server
   int port = 14445;
   int8_t region = 0;
-  int typeClient = 4;  // 6: this client can't be ended from inside
+  // What the connected server takes this client for, and is told. 6: it can't be ended from inside.
+  int typeForServer = 4;
 };

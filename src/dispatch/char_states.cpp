@@ -27,7 +27,7 @@ void switchState(Char& character, int state, bool isOn) {
   if (state == HoldOrder::SHIELDED && !isOn) character.endShield();
   if (state == HoldOrder::FLASHING) character.flashOnce = isOn;
   if (state == HoldOrder::DAZED) character.isDazed = isOn;
-  if (state == HoldOrder::ASLEEP) character.isHypnotised = isOn;
+  if (state == HoldOrder::ASLEEP) character.isAsleep = isOn;
   if (state == HoldOrder::BLOCKED && character.isOwn) character.isBlocked = isOn;
 }
 
@@ -49,12 +49,12 @@ void changeMobState(bool starts, ByteReader& in) {
   if (state == HoldOrder::TIED && starts) {
     const auto holder = MapThings::instance().findAnyChar(in.readInt());
     if (!holder) return;
-    mob->holdSkillId = HoldOrder::TIED;
+    mob->isTied = true;
     return holder->linkToMob(mob);
   }
-  if (state == HoldOrder::TIED) mob->holdSkillId = 0;
+  if (state == HoldOrder::TIED) mob->isTied = false;
   if (state == HoldOrder::DAZED) mob->isDazed = starts;
-  if (state == HoldOrder::ASLEEP) mob->isHypnotised = starts;
+  if (state == HoldOrder::ASLEEP) mob->isAsleep = starts;
 }
 
 void addBodyEffect(const CharPtr& character, ByteReader& in) {

@@ -73,7 +73,7 @@ void askNextQuestion() {
 }  // namespace
 
 void handleMessage(Message& message) {
-  ConnectionWatch::instance().countdown = 15;
+  ConnectionWatch::instance().restartCount();
   takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;

@@ -69,9 +69,9 @@ void openIntrinsicLists(ByteReader& in) {
   }
   PanelScreen::shared().serverRows = std::move(rows);
   auto& panel = PanelScreen::instance();
-  panel.tabTable[PanelScreen::TYPE_SERVER_LIST] = std::move(captions);
-  if (!panel.showsList(PanelScreen::TYPE_SERVER_LIST)) return;
-  panel.openServerList();
+  panel.tabTable[PanelScreen::TYPE_SERVER_ROWS] = std::move(captions);
+  if (!panel.showsList(PanelScreen::TYPE_SERVER_ROWS)) return;
+  panel.openServerRows();
   panel.show();
 }
 

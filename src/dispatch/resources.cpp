@@ -153,7 +153,7 @@ void onResource(Message& message) {
 
 void onClientType(Message& message) {
   const int type = message.reader().readByte();
-  GameApp::instance().typeClient = type;  // as long as this server is connected
+  GameApp::instance().typeForServer = type;  // as long as this server is connected
   if (!GameDataHandshake::instance().isLoginAccepted()) return;
   const bool hasResources = RecordStore::loadString("ResVersion").has_value();
   if (!hasResources) RecordStore::deleteDownloads();

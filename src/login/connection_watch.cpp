@@ -47,14 +47,14 @@ constexpr int LONGEST_ANSWER = 30000;
 
 ClientKind clientKind() {
   const GameCanvas& canvas = GameCanvas::instance();
-  return {GameApp::instance().typeClient, Canvas::shared().zoom, canvas.width, canvas.height};
+  return {GameApp::instance().typeForServer, Canvas::shared().zoom, canvas.width, canvas.height};
 }
 
 // The next server has not said any of this.
 void forgetServer() {
   constexpr int usualType = 4;
   const int storedType = RecordStore::loadInt("clienttype");
-  GameApp::instance().typeClient = storedType != -1 ? storedType : usualType;
+  GameApp::instance().typeForServer = storedType != -1 ? storedType : usualType;
   ServerOffers::instance() = {};
   PictureDownload::instance() = {};
   LoginScreen::shared().registered = {};
@@ -188,11 +188,10 @@ void ConnectionWatch::update() {
 
 // Gives up a server that does not answer.
 void ConnectionWatch::updateWait() {
-  constexpr int countdownStart = 15;
   const int64_t now = Clock::currentTimeMillis();
   if (LoginScreen::shared().relogSeconds < 1 && second_.take()) {
-    DebugLog::log("[COUNT] == " + std::to_string(--countdown));
-    if (countdown == 0) countdown = countdownStart;
+    DebugLog::log("[COUNT] == " + std::to_string(--secondsToLog_));
+    if (secondsToLog_ == 0) restartCount();
   }
   if (GameDataHandshake::instance().isAnyPending()) {  // a download may take longer
     const int64_t lastRead = std::max(Session::instance().lastRead(), SecondSession::instance().lastRead());

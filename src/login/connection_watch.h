@@ -34,7 +34,8 @@ class ConnectionWatch {
   bool isInWaitState() const;  // the waiting picture or a message says that the client waits
   bool isLoadingMap = false;
   int64_t waitCheckTime = 0;  // a client that still waits then gives the server up, or shows the world anew
-  int countdown = 15;
+  // The server has spoken. Only DebugLog counts the seconds from then on; `waitCheckTime` ends the wait.
+  void restartCount() { secondsToLog_ = 15; }
 
   // Closes the connections, and drops what was still to be sent and what has come. Only while nobody is
   // logged in; else logOut.
@@ -56,4 +57,5 @@ class ConnectionWatch {
 
   bool retryPending_ = false;
   EachSecond second_;
+  int secondsToLog_ = 15;
 };

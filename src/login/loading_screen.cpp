@@ -1,6 +1,5 @@
 #include "login/loading_screen.h"
 
-#include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
@@ -51,10 +50,7 @@ void LoadingScreen::update() {
 }
 
 void LoadingScreen::applySettings() {
-  SoundCues& cues = SoundCues::instance();
-  if (const int sound = RecordStore::loadInt("isPlaySound"); sound != -1) cues.isOn = sound == 1;
-  if (cues.isOn) cues.loadClips();
-
+  SoundCues::instance().start();
   if (ServerList::wasEverChosen()) {
     ServerList::instance().loadStoredServerList();
   } else {

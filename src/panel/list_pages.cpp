@@ -54,25 +54,27 @@ int count(const auto& rows) { return static_cast<int>(rows.size()); }
 std::vector<MenuPage::Row> OptionPage::makeRows() {
   const TextTable& texts = TextTable::instance();
   const PlayerOptions& options = PlayerOptions::instance();
-  const auto switchRow = [](bool on, const std::string& caption, void (OptionMenus::*flip)()) {
-    return Row{(on ? "[x]   " : "[  ]   ") + caption, [flip] { (OptionMenus::instance().*flip)(); }};
+  const auto switchRow = [](bool isOn, const std::string& caption, Action turn) {
+    return Row{(isOn ? "[x]   " : "[  ]   ") + caption, std::move(turn)};
+  };
+  const auto optionRow = [&](bool PlayerOptions::*option, const std::string& caption) {
+    return switchRow(options.*option, caption, [option] { PlayerOptions::instance().turn(option); });
   };
   std::vector<Row> rows = {
-      switchRow(Char::shared().showAuras, texts.auraSpecialCaption, &OptionMenus::toggleAura),
-      switchRow(Char::shared().showLevelAura, texts.auraPowerCaption, &OptionMenus::toggleAura2),
-      switchRow(SoundCues::instance().isOn, texts.soundCaption, &OptionMenus::toggleSound)};
+      optionRow(&PlayerOptions::showsAuras, texts.auraSpecialCaption),
+      optionRow(&PlayerOptions::showsLevelAuras, texts.auraPowerCaption),
+      switchRow(SoundCues::instance().isOn, texts.soundCaption, [] { SoundCues::instance().turn(); })};
   const bool isPhone = engine::phone().isPhone;
   if (!isPhone && Client::current().isSecond()) return rows;  // the window belongs to the first client
   if (!isPhone) {
     rows.push_back({Canvas::shared().zoom < 2 ? texts.largeScreen : texts.smallScreen, askForScreenSize});
   }
   rows.push_back(switchRow(GameCanvas::instance().lowGraphic, texts.lowGraphicsCaption,
-                           &OptionMenus::toggleLowGraphics));
+                           [] { OptionMenus::instance().toggleLowGraphics(); }));
   if (!isPhone) return rows;
   rows.push_back(GameCanvas::instance().isTouch
-                     ? switchRow(options.hasStick, texts.virtualKeypadOn, &OptionMenus::toggleAnalog)
-                     : switchRow(options.showsServerChat, texts.serverNoticesCaption,
-                                 &OptionMenus::toggleServerNotices));
+                     ? optionRow(&PlayerOptions::hasStick, texts.virtualKeypadOn)
+                     : optionRow(&PlayerOptions::showsServerNotices, texts.serverNoticesCaption));
   return rows;
 }
 

@@ -2,16 +2,11 @@
 
 #include "base/client.h"
 
-// The switches behind the panel's settings.
+// What the panel offers and the client can't do while it plays: the next start, or a new login, brings it.
 class OptionMenus {
  public:
   static OptionMenus& instance() { return perClient<OptionMenus>(); }
 
-  void toggleAura();
-  void toggleAura2();
-  void toggleSound();
-  void toggleServerNotices();
-  void toggleAnalog();
-  void toggleLowGraphics();  // from the next start on
+  void toggleLowGraphics();
   void logOutToLoginForm();  // to register the quick-play account
 };

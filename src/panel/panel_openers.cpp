@@ -121,9 +121,9 @@ void PanelScreen::openFlagList() {
   standStill();
 }
 
-void PanelScreen::openServerList() {
-  rememberedTab[TYPE_SERVER_LIST] = 0;
-  open(TYPE_SERVER_LIST);
+void PanelScreen::openServerRows() {
+  rememberedTab[TYPE_SERVER_ROWS] = 0;
+  open(TYPE_SERVER_ROWS);
 }
 
 void PanelScreen::openCommandList(CharPtr character) {

@@ -154,7 +154,7 @@ const PanelScreen::Kind& PanelScreen::kindOf(int type) {
     k[TYPE_AUTO_REVIVE] = {.tabs = {{make<EmptyPage>}}, .title = named<&T::autoFunctions>};
     k[TYPE_NOTICES] = {.tabs = {{make<NoticePage>}}, .title = named<&T::noticesCaption>};
     k[TYPE_NOTICE_TEXT] = {.tabs = {{make<TextPage>}}, .title = named<&T::noticesCaption>};
-    k[TYPE_SERVER_LIST] = {.tabs = {{make<ServerListPage>}}};
+    k[TYPE_SERVER_ROWS] = {.tabs = {{make<ServerListPage>}}};
     k[TYPE_PLAYER_INFO] = {.tabs = {{make<TextPage>}}, .title = playerInfo};
     k[TYPE_BOSS_GROUPS] = {.tabs = {{make<BossGroupPage>}}, .title = named<&T::bossNoticeTitle>};
     k[TYPE_BOSS_NOTICES] = {.tabs = {{make<BossNoticePage>}}, .title = boss};

@@ -7,7 +7,6 @@
 #include "automation/mod_actions.h"
 #include "base/client.h"
 #include "base/process.h"
-#include "base/record_store.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
 #include "net/requests/open_orders.h"
@@ -48,7 +47,6 @@ PanelScreen::PanelScreen() : info(*this), closeCommand(std::make_shared<Command>
   closeCommand->closeStyle = true;
   closeCommand->playsClickSound = false;
   resetTabMemory();
-  worldChatShown = RecordStore::loadInt("viewchat") != 0;
 }
 
 PanelScreen::~PanelScreen() = default;

@@ -59,7 +59,7 @@ class PanelScreen : public PanelList, public CombineEffect {
     TYPE_AUTO_REVIVE,
     TYPE_NOTICES,
     TYPE_NOTICE_TEXT,
-    TYPE_SERVER_LIST,
+    TYPE_SERVER_ROWS,
     TYPE_PLAYER_INFO,
     TYPE_PARTNER,
     TYPE_BOSS_GROUPS,
@@ -183,7 +183,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void openPartnerInfo();
   void openNoticeList();
   void openNoticeText(const NoticeEntry& notice);
-  void openServerList();
+  void openServerRows();
   void openPlayerInfo();
   void openBossGroups();
   void openBossNotices(int group);
@@ -223,7 +223,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::string listTitle;
   bool rankingFlag = false;
   std::vector<std::shared_ptr<Command>> commandList;
-  bool worldChatShown = false;
 
   // What lies over the panel.
   std::shared_ptr<ClanIconDialog> pendingInput;

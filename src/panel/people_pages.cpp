@@ -1,7 +1,6 @@
 #include "panel/people_pages.h"
 
 #include "base/game_util.h"
-#include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
@@ -15,6 +14,7 @@
 #include "ui/frame_painter.h"
 #include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
+#include "world/player_options.h"
 #include "world/talk/speech_line.h"
 
 namespace {
@@ -92,8 +92,7 @@ int MessagePage::rows() const { return static_cast<int>(PanelScreen::login().mes
 PanelPage::Action MessagePage::choice(int row) {
   if (row == 0) {
     return [this] {
-      panel.worldChatShown = !panel.worldChatShown;
-      RecordStore::saveInt("viewchat", panel.worldChatShown ? 1 : 0);
+      PlayerOptions::instance().turn(&PlayerOptions::showsWorldChat);
       panel.resetRow();
     };
   }
@@ -146,8 +145,9 @@ void MessagePage::paintSwitch(Canvas& g, int y) const {
               right - 5, y + 2, Canvas::RIGHT | Canvas::TOP);
   const TextFont& font = selected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
   font.drawString(g, texts.captionSelect, right - 22, y + 7, TextFont::CENTER);
-  TextFont::smallGray().drawString(g, panel.worldChatShown ? texts.hideWorldChat : texts.showWorldChat,
-                                   panel.contentX + 5, y + 7);
+  const bool isShown = PlayerOptions::instance().showsWorldChat;
+  TextFont::smallGray().drawString(g, isShown ? texts.hideWorldChat : texts.showWorldChat, panel.contentX + 5,
+                                   y + 7);
 }
 
 void RankingPage::opened() { panel.startRows(24, PanelList::Start::restore); }

@@ -155,7 +155,7 @@ void FocusActions::act(const MapTargetPtr& target) {
   touch.markFocus(target);
   own.dropMoveTarget();
   own.vx = own.vy = 0;
-  target->onTargetA();
+  target->onChosen();
   touch.setGoal(target->targetX(), target->targetY());
   own.showMoveMarker = true;
   own.autoActTicks = holdTicks;

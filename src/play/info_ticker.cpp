@@ -16,6 +16,7 @@
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/map/transport.h"
+#include "world/player_options.h"
 #include "world/talk/chat_popup.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
@@ -74,7 +75,7 @@ void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sende
   line->sender = std::move(sender);
   line->nameInSecondFont = nameInSecondFont;
   PanelScreen::instance().addMessage(line);
-  if (PanelScreen::instance().worldChatShown) bubble.addLine(line);
+  if (PlayerOptions::instance().showsWorldChat) bubble.addLine(line);
   idle = false;
   if (bubble.queue.empty()) return;
   replyCommand = std::make_shared<Command>(TextTable::instance().captionChat, [this] { answer(); });

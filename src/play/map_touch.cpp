@@ -68,7 +68,7 @@ template <class T>
 void findNearest(const std::vector<std::shared_ptr<T>>& list, int x, int y, Hit& best) {
   constexpr int margin = 30;
   for (const std::shared_ptr<T>& target : list) {
-    if (target->targetFlag() || static_cast<MapTargetPtr>(target) == Char::getOwnChar().pet) continue;
+    if (!target->canBeChosen() || static_cast<MapTargetPtr>(target) == Char::getOwnChar().pet) continue;
     const int footX = target->targetX(), footY = target->targetY();
     const int left = footX - target->targetWidth() / 2 - margin;
     const bool isUnder = x >= left && x <= left + target->targetWidth() + 2 * margin &&
@@ -153,7 +153,7 @@ bool MapTouch::select(int x, int y) {
   }
   if (own.skillAnim || own.arrow || own.skillFlight) return false;
   own.setFocus(target);
-  target->onTargetA();
+  target->onChosen();
   return false;
 }
 

@@ -40,7 +40,7 @@ void ServerBanner::update() {
 
 void ServerBanner::paint(Canvas& g) const {
   constexpr int height = 15, lift = 13;
-  if (texts_.empty() || !PlayerOptions::instance().showsServerChat) return;
+  if (texts_.empty() || !PlayerOptions::instance().showsServerNotices) return;
   const GameCanvas& canvas = GameCanvas::instance();
   const int y = canvas.height - lift;
   g.setClip(0, y, canvas.width, height);

@@ -5,8 +5,6 @@
 
 #include "base/client.h"
 #include "base/clock.h"
-#include "base/record_store.h"
-#include "engine/platform.h"
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
@@ -91,10 +89,7 @@ void tapSkills() {
 
 }  // namespace
 
-void TouchButtons::load() {
-  PlayerOptions::instance().hasStick = RecordStore::loadInt("analog") != 0 && engine::phone().isPhone;
-  stick = std::make_shared<AnalogStick>();
-}
+void TouchButtons::load() { stick = std::make_shared<AnalogStick>(); }
 
 void TouchButtons::place() {
   const GameCanvas& canvas = GameCanvas::instance();

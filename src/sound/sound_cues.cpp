@@ -1,7 +1,21 @@
 #include "sound/sound_cues.h"
 
 #include "base/game_util.h"
+#include "base/record_store.h"
 #include "sound/sound_func.h"
+
+static constexpr const char* RECORD = "isPlaySound";
+
+void SoundCues::start() {
+  if (const int stored = RecordStore::loadInt(RECORD); stored != -1) isOn = stored == 1;
+  if (isOn) loadClips();
+}
+
+void SoundCues::turn() {
+  isOn = !isOn;
+  RecordStore::saveInt(RECORD, isOn ? 1 : 0);
+  isOn ? loadClips() : stopAllSounds();
+}
 
 void SoundCues::loadClips() { SoundFunc::instance().init(MUSIC_COUNT, EFFECT_COUNT); }
 

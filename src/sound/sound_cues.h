@@ -18,7 +18,9 @@ class SoundCues {
   };
   // clang-format on
 
-  bool isOn = true;  // the player's choice
+  bool isOn = true;  // the player's choice, kept for the next start
+  void start();
+  void turn();  // on or off
 
   void loadClips();
   void stopAllSounds();

@@ -11,8 +11,8 @@ class MapTarget : public std::enable_shared_from_this<MapTarget> {
   virtual int targetY() const = 0;  // the feet
   virtual int targetWidth() const = 0;
   virtual int targetHeight() const = 0;
-  virtual void onTargetA() {}                        // the player has just pointed at it
-  virtual bool targetFlag() const { return false; }  // it may not be pointed at
+  virtual void onChosen() {}                         // the player has just pointed at it
+  virtual bool canBeChosen() const { return true; }  // by a tap
 
   // The owning pointer to this thing; empty for one that nobody owns.
   template <class T>

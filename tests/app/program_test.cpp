@@ -19,6 +19,7 @@
 #include "ui/dialog.h"
 #include "ui/message_dialog.h"
 #include "world/char/char.h"
+#include "world/player_options.h"
 
 namespace {
 
@@ -45,8 +46,8 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
     auto operator<=>(const Chosen&) const = default;
   };
   const auto chosen = [] {
-    return Chosen{Char::shared().showAuras, Char::shared().showLevelAura, SoundCues::instance().isOn,
-                  GameCanvas::instance().lowGraphic, engine::screenWidth()};
+    return Chosen{PlayerOptions::instance().showsAuras, PlayerOptions::instance().showsLevelAuras,
+                  SoundCues::instance().isOn, GameCanvas::instance().lowGraphic, engine::screenWidth()};
   };
   const auto fire = [](std::initializer_list<int> rows) {
     TextTable::instance().load(0);

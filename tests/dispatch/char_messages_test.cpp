@@ -183,11 +183,11 @@ TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {
     shooter.reset();
   };
   const auto throwsNothing = [](CharPtr& shooter) { shooter->skillAnim = nullptr; };
-  const auto sleeps = [](CharPtr& shooter) { shooter->isHypnotised = true; };
+  const auto sleeps = [](CharPtr& shooter) { shooter->isAsleep = true; };
   const auto dies = [](CharPtr& shooter) { shooter->state = CharState::Dead; };
   for (void (*const what)(CharPtr&) : {+throwsNothing, +sleeps, +dies, +leavesTheMap}) {
     own.revive();
-    other->isHypnotised = false;
+    other->isAsleep = false;
     other->state = CharState::Stand;
     other->skillAnim = &throwing;
     kill(own.charId, true);

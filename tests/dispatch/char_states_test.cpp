@@ -86,7 +86,7 @@ std::vector<Hold> holdsOf(const Char& held, const Char& third) {
       {"tied", state(HoldOrder::START, HoldOrder::TIED).int32(third.charId),
        state(HoldOrder::END, HoldOrder::TIED)},
       {"dazed", state(HoldOrder::START, HoldOrder::DAZED), state(HoldOrder::END, HoldOrder::DAZED)},
-      {"hypnotised", state(HoldOrder::START, HoldOrder::ASLEEP), state(HoldOrder::END, HoldOrder::ASLEEP)},
+      {"asleep", state(HoldOrder::START, HoldOrder::ASLEEP), state(HoldOrder::END, HoldOrder::ASLEEP)},
       {"freed of everything", state(HoldOrder::START, HoldOrder::DAZED),
        Packet(SKILL_HOLD, HoldOrder::END_ALL).byte(HoldOrder::ON_CHARACTER).int32(id).byte(0).int32(id)},
       {"captured", Packet(SPECIAL_CHAR_STATE, 1).int32(id).int16(held.x).int16(held.y),

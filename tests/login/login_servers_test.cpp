@@ -475,7 +475,7 @@ TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
 }
 
 TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
-  GameApp::instance().typeClient = 6;
+  GameApp::instance().typeForServer = 6;
   GameApp::instance().askForRestart(nothingSaved);
   steps(1);
   press("return");

@@ -523,7 +523,7 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
 
 TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
   PanelScreen::shared().serverRows = {{{0, "Sức đánh +3% đến 20%"}}};
-  panel.openServerList();
+  panel.openServerRows();
   show();
   choose("Sức đánh +3% đến 20%");
   choose(ModTexts::CHOOSE_INNER_POWER);

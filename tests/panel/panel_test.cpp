@@ -266,7 +266,7 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
       {"destinations", [&] { panel.openDestinationList(); }},
       {"achievements", [&] { panel.openAchievements(); }},
       {"notices", [&] { panel.openNoticeList(); }},
-      {"server's list", [&] { panel.openServerList(); }},
+      {"server's list", [&] { panel.openServerRows(); }},
       {"settings", [&] { panel.openOptions(); }},
       {"account", [&] { panel.openAccountList(); }},
   };

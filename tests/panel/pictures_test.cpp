@@ -94,7 +94,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
       {"its skills", disciple(1), {PUPIL, PUNCH, UNKNOWN}},
       {"trade", [&] { panel.openTrade(partner); }, {OWN, OTHER}},
       {"friends", [&] { panel.openFriends(); }, {FRIEND}},
-      {"server's list", [&] { panel.openServerList(); }, {LISTED}},
+      {"server's list", [&] { panel.openServerRows(); }, {LISTED}},
       {"bosses", [&] { panel.openBossGroups(); }, {BOSS}},
       {"smith", [&] { panel.openCombine(); }, {SMITH}},
       {"shop", [&] { panel.openShop(0); }, {SMITH, THING, PRICE}},

@@ -295,7 +295,7 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
       {trade, {}, "", "[0] Nón Số tiền giao dịch 13 vàng Chưa khóa giao dịch"},
       {trade, {"[0] Nón"}, "", texts.captionClose},
       {[&] { panel.openMessages(); }, {"Mây"}, "", longLine},
-      {[&] { panel.openServerList(); }, {}, "", longLine},
+      {[&] { panel.openServerRows(); }, {}, "", longLine},
       {[&] { panel.openDestinationList(); }, {}, "", "Trái đất Làng Địa điểm nhiệm vụ: Bất kì"},
       {[&] { panel.openAccountList(); },
        {},

@@ -677,8 +677,8 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
   const MobPtr mob = MapThings::instance().mobAt(0);
   const std::pair<int, std::function<bool()>> holds[] = {
       {SkillId::CANDY, [&] { return mob->disguised; }},
-      {SkillId::LULLABY, [&] { return mob->isHypnotised; }},
-      {SkillId::CHAINS, [&] { return mob->holdSkillId != 0 && own.tie.ties; }}};
+      {SkillId::LULLABY, [&] { return mob->isAsleep; }},
+      {SkillId::CHAINS, [&] { return mob->isTied && own.tie.ties; }}};
   for (const auto& [skill, isHeld] : holds) {
     learn(skill);
     requests.attack({mob->id()}, {}, own.direction, 1);

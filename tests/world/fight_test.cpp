@@ -170,7 +170,7 @@ TEST_F(FightTest, SomeStatesAndPlacesForbidASkill) {
     const char* what;
     std::function<void(bool)> set;
   } cases[]{
-      {"hypnotised", [&](bool is) { own.isHypnotised = is; }},
+      {"asleep", [&](bool is) { own.isAsleep = is; }},
       {"dazed", [&](bool is) { own.isDazed = is; }},
       {"blocked", [&](bool is) { own.isBlocked = is; }},
       {"at home", [&](bool is) { TileMap::instance().mapId = is ? home : 5; }},
@@ -649,7 +649,7 @@ TEST_F(FightTest, AMobWindsUpHitsAndStandsAgain) {
     mob->direction = 1;
     mob->attackChar(own.takeHit(70));
     EXPECT_EQ(mob->direction, -1);
-    mob->onTargetA();
+    mob->onChosen();
     mob->startHurt();  // neither keeps it from its blow
     steps(2);
     EXPECT_EQ(own.seenHp(), before);
@@ -733,13 +733,13 @@ TEST_F(FightTest, AKilledMobBouncesVanishesAndComesBack) {
     hear(Packet(MOB_HP).byte(0).amount(mob->maxHp / 10).amount(1));
     EXPECT_EQ(mob->hpPercent, 10);
     mob->die();
-    EXPECT_TRUE(mob->targetFlag());
+    EXPECT_FALSE(mob->canBeChosen());
     steps(10);
     EXPECT_EQ(mob->state, MobState::Dying) << "it takes its time";
     steps(50);
     EXPECT_EQ(mob->state, MobState::Gone);
-    mob->holdSkillId = HoldOrder::TIED;
-    mob->isDazed = mob->isHypnotised = true;
+    mob->isTied = true;
+    mob->isDazed = mob->isAsleep = true;
     mob->stun.start(9);
     mob->respawn(0, 80);
     EXPECT_EQ(mob->hp, 80);
@@ -1016,8 +1016,7 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
   } cases[]{
       {"tied", state(HoldOrder::START, HoldOrder::TIED), state(HoldOrder::END, HoldOrder::TIED), true},
       {"dazed", state(HoldOrder::START, HoldOrder::DAZED), state(HoldOrder::END, HoldOrder::DAZED), true},
-      {"hypnotised", state(HoldOrder::START, HoldOrder::ASLEEP), state(HoldOrder::END, HoldOrder::ASLEEP),
-       true},
+      {"asleep", state(HoldOrder::START, HoldOrder::ASLEEP), state(HoldOrder::END, HoldOrder::ASLEEP), true},
       {"rooted", flag(MOB_HOLD, true), flag(MOB_HOLD, false)},
       {"rooted by another skill", flag(MOB_HOLD_2, true), flag(MOB_HOLD_2, false)},
       {"frozen", flag(MOB_FREEZE, true), flag(MOB_FREEZE, false)}};
@@ -1256,10 +1255,10 @@ TEST_F(FightTest, ABossHoldsItsPoseAndABigMobWaitsUntilTheNextOrder) {
   EXPECT_NEAR(big->x, farAway, 3) << "and then back to its place";
   EXPECT_NEAR(big->y, GROUND + 10, 3);
   hear(Packet(BOSS_BC_ACTION, 10).byte(0).int16(x).int16(GROUND));
-  big->onTargetA();
+  big->onChosen();
   EXPECT_EQ(big->state, MobState::Stand) << "for the player who points at it";
   big->state = MobState::Attack;
-  big->onTargetA();
+  big->onChosen();
   EXPECT_EQ(big->state, MobState::Attack) << "but it goes on striking";
 }
 
@@ -1267,7 +1266,7 @@ TEST_F(FightTest, AMobStandsForThePlayerWhoPointsAtItOrComesNear) {
   const MobPtr mob = addMob(400);
   own.x = 40;
   steps(5);
-  mob->onTargetA();
+  mob->onChosen();
   const int x = mob->x;
   steps(30);
   EXPECT_EQ(mob->x, x);

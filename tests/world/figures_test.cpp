@@ -23,6 +23,7 @@
 #include "world/npc/bean_tree.h"
 #include "world/npc/npc_char.h"
 #include "world/painted_box.h"
+#include "world/player_options.h"
 #include "world/shots/arrow.h"
 #include "world/shots/arrow_style.h"
 #include "world/shots/dart_template.h"
@@ -354,7 +355,7 @@ TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
     for (const std::string& line : lines) missing.erase(line);
     EXPECT_EQ(missing, std::set<std::string>{});
   }
-  Char::shared().showAuras = true;
+  PlayerOptions::instance().showsAuras = true;
   addNpc(12, own.x - 60)->auraId = 5;
   own.hatId = 6;
   steps(1);
@@ -365,7 +366,7 @@ TEST_F(FiguresTest, WhatAFigureWearsIsAskedForByName) {
 
 TEST_F(FiguresTest, WhatAFigureWearsIsSeenWhenItsPictureHasCome) {
   constexpr int size = 20;
-  Char::shared().showAuras = true;
+  PlayerOptions::instance().showsAuras = true;
   const auto keep = [](const std::string& name, int colour) {
     const std::vector<int> pixels(size * size, colour);
     ImageCache::put(name, Image::createRGBImage(pixels, size, size), 1);
@@ -494,7 +495,10 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
             {{FLAG}, [&] { other->teamFlag = 1, other->flagIcon = FLAG; }},
             {{BACK}, [&] { other->outfit.back = 7; }},
             {{GLOW_BEHIND, GLOW_IN_FRONT},
-             [&] { Char::shared().showLevelAura = true, other->levelIndex = 16, other->auraStartAt = 0; }},
+             [&] {
+               PlayerOptions::instance().showsLevelAuras = true, other->levelIndex = 16,
+               other->auraStartAt = 0;
+             }},
             {{SPARK}, [&] { other->focus.mob = mob, other->startSkillAnimation(&anim, false); }},
             {{HIT},
              [&] {
@@ -521,7 +525,7 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
              }}};
   auto& pictures = SmallImageTable::instance().smalls;
   pictures.assign(GLOW_IN_FRONT + 1, {});
-  Char::shared().showLevelAura = false;
+  PlayerOptions::instance().showsLevelAuras = false;
   other->levelIndex = 16, other->auraStartAt = 0;
   steps(6);
   EXPECT_EQ(pictures[GLOW_BEHIND].id, 0) << "the player doesn't want to see it";
@@ -556,13 +560,13 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
             {"a new life", [&] { other->revive(); }, {109}},
             {"stunned", [&] { other->stun.start(9); }, {113}},
             {"dazed", [&] { other->isDazed = true; }, {113}},
-            {"hypnotised", [&] { other->isHypnotised = true; }, {}, 41},
+            {"asleep", [&] { other->isAsleep = true; }, {}, 41},
             {"tied", [&] { other->tie.isTied = true; }, {}, 32},
             {"sparkling", [&] { other->sparkle = true; }, {114}},
             {"recovering", [&] { other->recharging = true; }, {1}},
             {"strong and at rest",
              [&] {
-               Char::shared().showLevelAura = true;
+               PlayerOptions::instance().showsLevelAuras = true;
                other->levelIndex = 13;
                other->state = CharState::Stand;
                other->motionTicks = 50;
@@ -582,7 +586,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
     things.chars.clear();
     other = addChar(5, own.x + 60);
     other->hp = other->maxHp = 100;
-    Char::shared().showLevelAura = false;
+    PlayerOptions::instance().showsLevelAuras = false;
     OverlayObject::shared().worldObjects.clear();
     EffectList::instance().clear();
     pictures.assign(picturesOfEffects + 200, {});

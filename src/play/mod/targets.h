@@ -4,7 +4,7 @@
 
 class Mob;
 
-// Whom the automation fights.
+// Whom the slaughter fights, of those that may be struck (strikes.h).
 bool isValidMobTarget(const MobPtr& mob);
 MobPtr nearestMob();
 MobPtr waitingMob();  // when nobody is left: one that will come back

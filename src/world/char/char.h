@@ -219,7 +219,7 @@ class Char : public MapTarget {
   std::shared_ptr<EffectInstance> shieldGlow, banner;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
   Tie tie;
-  bool isDazed = false, isHypnotised = false;
+  bool isDazed = false, isAsleep = false;
   bool isBlocked = false;  // by the server; the own character then does nothing at all
   bool flashOnce = false, sparkle = false;
   bool noBlink = false;
@@ -501,7 +501,6 @@ struct Char::Shared {
 
   std::map<int, int> avatarOfHead;                          // small images
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
-  bool showAuras = true, showLevelAura = true;              // the player's switches
   bool globalPause = false;                                 // a map is being entered
 
   // Pictures that a character shows over its head for some seconds, by the character's id.

@@ -7,6 +7,7 @@
 #include "world/char/char.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_instance.h"
+#include "world/player_options.h"
 
 // What glows behind and in front of a figure: auras, and the effects that hang on it.
 
@@ -33,14 +34,15 @@ void paintAuraImage(Canvas& g, int imageId, int x, int y) {
 bool Char::auraReplacesPower() { return Client::current().isSecond(); }
 
 bool Char::showsLevelAura() const {
-  if (!shared().showLevelAura) return false;
-  return !auraReplacesPower() || auraId < 0 || (isOwn && shared().showAuras);
+  const PlayerOptions& options = PlayerOptions::instance();
+  if (!options.showsLevelAuras) return false;
+  return !auraReplacesPower() || auraId < 0 || (isOwn && options.showsAuras);
 }
 
 bool Char::showsNamedAura(bool front) const {
   if (auraId < 0) return false;
-  if (!auraReplacesPower()) return shared().showAuras;
-  return !isOwn || shared().showAuras == front;
+  if (!auraReplacesPower()) return PlayerOptions::instance().showsAuras;
+  return !isOwn || PlayerOptions::instance().showsAuras == front;
 }
 
 bool Char::isAtRest() const { return state == CharState::Stand || state == CharState::RemoteStand; }

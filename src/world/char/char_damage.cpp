@@ -51,7 +51,7 @@ int64_t Char::seenHp() const {
 // False when its skill and its shot are over, or when something keeps it from striking.
 bool Char::isBlowOnTheWay() const {
   const bool isHeld =
-      stun.isOn || tie.isTied || isDazed || isHypnotised || captured || hiddenByEffect || heldByEffect;
+      stun.isOn || tie.isTied || isDazed || isAsleep || captured || hiddenByEffect || heldByEffect;
   return !isHeld && (skillFlight || arrow || (skillAnim && !isDown()));
 }
 

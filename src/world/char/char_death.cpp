@@ -21,7 +21,7 @@ void Char::startDying(int toX, int toY) {
   fallsTo.reset();
   // Nothing holds the dead any more: they fall. A growing sphere is lost, but an explosion still goes off.
   endStun();
-  isDazed = isHypnotised = false;
+  isDazed = isAsleep = false;
   tie = {};
   captured = false;
   Gorvo::release(*this);

@@ -13,6 +13,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
+#include "world/player_options.h"
 
 // Standing, running, being flung about, and the marks that feet leave on the ground.
 
@@ -211,8 +212,8 @@ void Char::bendGrass() const {
 bool Char::showsPower() const {
   if (GameCanvas::instance().isPanelShown()) return false;
   if (noAuraEffects || fusionFlash || nameMarkDollar || nameMarkHash || transformKind == 1) return false;
-  if (auraReplacesPower()) return auraId < 0 || (isOwn && shared().showAuras);
-  return shared().showLevelAura;
+  if (auraReplacesPower()) return auraId < 0 || (isOwn && PlayerOptions::instance().showsAuras);
+  return PlayerOptions::instance().showsLevelAuras;
 }
 
 // Sparks around strong characters that stand still for a while.

@@ -26,11 +26,11 @@ void Char::reveal() {
 void Char::endAllStatus() {
   tie = {};
   endShield();
-  isDazed = isHypnotised = false;
+  isDazed = isAsleep = false;
 }
 
 void Char::updateStatusEffects() {
-  if (isHypnotised && everyNth(10)) playEffect(EffectId::SLEEP, x, y, 3);
+  if (isAsleep && everyNth(10)) playEffect(EffectId::SLEEP, x, y, 3);
   if (flashOnce) {
     flashOnce = false;
     playEffect(EffectId::FLASH, x, y, 3, 3);

@@ -100,7 +100,7 @@ void Char::updateNormalFrame() {
 
   if (tie.isTied) {
     updateTied();
-  } else if (isDazed || isHypnotised) {
+  } else if (isDazed || isAsleep) {
     return;
   } else if (tie.ties) {
     updateTying();

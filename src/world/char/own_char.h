@@ -38,7 +38,7 @@ class OwnChar final : public Char {
   void sortBox();                                 // merges equal stacks and closes gaps
   void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
 
-  // --- beans, which restore it
+  // --- beans, which restore HP and KI
   int beanCount = 0;  // in the bag
   void eatBean();
   void eatBeanByItself();  // when there is none left, it says so only once

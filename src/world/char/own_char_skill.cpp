@@ -46,7 +46,7 @@ bool OwnChar::isChargeSkill() const {
 void OwnChar::useSkill(const SkillAnimation* anim, bool inAir) {
   attackSent = false;
   if (isBlocked || (currentSkill && !takeAim())) return;
-  if (isHypnotised || isDazed || skillFlight || TileMap::instance().isNoCombatMap()) return;
+  if (isAsleep || isDazed || skillFlight || TileMap::instance().isNoCombatMap()) return;
   if (!currentSkill || (paySkill() && beginSkill())) Char::useSkill(anim, inAir);
 }
 
@@ -57,7 +57,7 @@ bool OwnChar::takeAim() {
   const MobPtr mob = focus.mob.lock();
   const CharPtr other = focus.character.lock();
   if ((!mob && !other) || (mob && !mob->isAlive()) || (other && other->isDown())) resetCharge();
-  const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->holdSkillId != 0);
+  const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->isTied);
   return templateId != SkillId::CHAINS || !somebodyIsTied;
 }
 

@@ -226,7 +226,7 @@ void Mob::removePetsOf(int ownerId) {
                 [ownerId](const MobPtr& mob) { return mob->isPet && mob->mobIndex == ownerId; });
 }
 
-void Mob::onTargetA() {
+void Mob::onChosen() {
   if (state != MobState::Move) return;
   standHold = 50;
   state = MobState::Stand;

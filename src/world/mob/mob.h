@@ -68,8 +68,8 @@ class Mob : public MapTarget {
   int targetY() const override { return y; }
   int targetWidth() const override { return bodyWidth; }
   int targetHeight() const override { return bodyHeight; }
-  void onTargetA() override;
-  bool targetFlag() const override { return state == MobState::Gone || state == MobState::Dying; }
+  void onChosen() override;
+  bool canBeChosen() const override { return isAlive(); }
   virtual void update();
   virtual void paint(Canvas& g);
 
@@ -116,9 +116,10 @@ class Mob : public MapTarget {
   bool isBig = false, isPet = false;
 
   // What skills do to it.
-  bool rooted = false, rootedB = false, frozen = false;
-  int holdSkillId = 0;  // 32 = held by a character
-  bool isDazed = false, isHypnotised = false;
+  bool rooted = false, rootedB = false;  // it stays at its place; the server has two messages for that
+  bool frozen = false;                   // and its pictures stand still
+  bool isTied = false;                   // by the rope of a character
+  bool isDazed = false, isAsleep = false;
   Stun stun;
   bool disguised = false;
   int disguiseImageId = 0;

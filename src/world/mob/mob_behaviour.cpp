@@ -36,7 +36,7 @@ void Mob::update() {
   takeFrameRows();
   showSkillMarks();
   if (state >= MobState::Stand && !GameCanvas::instance().lowGraphic) shootAtChargers();
-  if (holdSkillId != 0 && everyNth(5)) playEffect(holdSkillId, x, y + 24, 3, 5);
+  if (isTied && everyNth(5)) playEffect(EffectId::ROPE, x, y + 24, 3, 5);
   if (stun.isOn) countStun();
   if (!sprites() || state == MobState::Gone) return;
   trackShadow();
@@ -52,7 +52,7 @@ void Mob::stepHpTrail() {
 
 void Mob::showSkillMarks() const {
   if (isDazed && everyNth(5)) AnimEffect::atPoint(AnimId::DIZZY_STARS, x, y, 1);
-  if (isHypnotised && everyNth(10)) playEffect(EffectId::SLEEP, x, y, 3);
+  if (isAsleep && everyNth(10)) playEffect(EffectId::SLEEP, x, y, 3);
 }
 
 // Sparks fly from the mobs into an energy sphere that somebody holds up.
@@ -87,7 +87,7 @@ void Mob::playAura() {
   if (everyNth(aura.everyTicks)) AnimEffect::onMob(aura.effectId, pointerTo(this), 1);
 }
 
-bool Mob::isStopped() const { return holdSkillId != 0 || isDazed || isHypnotised; }
+bool Mob::isStopped() const { return isTied || isDazed || isAsleep; }
 
 void Mob::stepState() {
   if (state == MobState::Dying) return dyingStep();

@@ -49,8 +49,7 @@ void Mob::leaveMap() {
 
 void Mob::respawn(int elite, int64_t newHp) {
   if (isAlive()) return;
-  holdSkillId = 0;
-  isDazed = isHypnotised = stun.isOn = false;
+  isTied = isDazed = isAsleep = stun.isOn = false;
   setEliteLevel(elite);
   state = MobState::Move;
   x = spawnX;

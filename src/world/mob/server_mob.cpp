@@ -43,7 +43,7 @@ void ServerMob::loadBody(int dataId) {
   bodyHeight = body() ? body()->height : 0;
 }
 
-void ServerMob::onTargetA() {
+void ServerMob::onChosen() {
   if (state != MobState::Move) return;
   state = MobState::Stand;
   clearCounts();

@@ -9,7 +9,7 @@
 class ServerMob : public Mob {
  public:
   bool isBoss() const override { return true; }
-  void onTargetA() override;
+  void onChosen() override;
   void update() override;  // each boss calls it first in its own update
 
   void startStrike(std::vector<PendingHitPtr> hits, int kind);

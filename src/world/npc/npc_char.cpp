@@ -1,4 +1,5 @@
 #include "world/npc/npc_char.h"
+#include "world/player_options.h"
 
 #include <array>
 #include <utility>
@@ -195,7 +196,7 @@ void NpcChar::paintImage(Canvas& g) {
 void NpcChar::paintLook(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::instance();
   const bool hasAura =
-      Char::shared().showAuras && auraId >= 0 && !canvas.lowGraphic && !canvas.isPanelShown();
+      PlayerOptions::instance().showsAuras && auraId >= 0 && !canvas.lowGraphic && !canvas.isPanelShown();
   if (hasAura) {
     paintStrip(g, AuraBack, auraId, 0);
     paintStrip(g, AuraFront, auraId, 2);
