@@ -140,6 +140,7 @@ void LoginMenuScreen::showDownload() {
   screen.buildDownloadButton();
   screen.center = screen.right = nullptr;
   screen.Screen::switchToMe();
+  AutoLoginState::arm();
 }
 
 void LoginMenuScreen::restartAttempts() {

@@ -627,8 +627,9 @@ TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
   server.hangUp();
   ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   ASSERT_TRUE(waitUntil([] {
-    AutoLoginState::arm();
-    return wayIn() == WayIn::Pictures;
+    if (wayIn() == WayIn::Pictures) return true;
+    AutoLoginState::current()->done = true;  // on a slow line, all that it can do so far
+    return false;
   }));
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough

@@ -135,7 +135,10 @@ TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
     steps(150);
     EXPECT_EQ(countBlows(), 3);
     EXPECT_EQ(own.mp, 10);
+    own.mp = own.maxMp;
     settings.*flag = false;
+    steps(150);
+    EXPECT_EQ(countBlows(), 0) << "it was switched off";
   }
 }
 
