@@ -140,6 +140,7 @@ void World::tell(const Packet& packet) const {
 }
 
 void World::enter(Visitor& visitor, Character& character) {
+  if (visitor.hero) leave(*visitor.hero);
   if (Hero* elsewhere = find(character.id)) {
     elsewhere->visitor->showDialog("Nhân vật của bạn vừa vào game ở nơi khác");
     elsewhere->visitor->connection->finish();

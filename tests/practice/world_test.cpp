@@ -79,6 +79,16 @@ TEST(PracticeWorld, PlayersSeeEachOtherWalkTalkAndLeave) {
   EXPECT_EQ(an.hearOf(ServerCommand::CHAR_REMOVE, binh.id).reader().available(), 0u);
 }
 
+TEST(PracticeWorld, WhoeverChoosesACharacterLeavesWithTheLastOne) {
+  practice::Server server;
+  Player other(server, "An Nhiên"), player(server, "Bình Yên");
+  for (int i = 0; i < 2; i++) {
+    player.say(RequestCommand::SELECT_CHAR, player.id);
+    player.enterMap();
+    other.hearOf(ServerCommand::CHAR_REMOVE, player.id);
+  }
+}
+
 TEST(PracticeWorld, ADiscipleLeavesWithItsMaster) {
   practice::Server server;
   Player other(server, "An Nhiên");
