@@ -5,6 +5,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "login/account_list.h"
+#include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
@@ -35,6 +36,7 @@ void AutoLoginState::autoLoginStep() {
   std::optional<AutoLoginState>& state = current();
   const int64_t now = Clock::currentTimeMillis();
   if (!state || state->done || !ModSettings::instance().autoLogin || now - state->armedAt <= pause) return;
+  if (ConnectionWatch::instance().isWaiting()) return;  // the player has logged in or chosen a character
 
   if (Session::instance().state() != SessionState::Open) {
     const bool isMenu = LoginMenuScreen::isCurrent();

@@ -67,6 +67,12 @@ void askToDeleteData() {
   GameCanvas::instance().startYesNoDlg(TextTable::instance().deleteDataExplain, deleteData, keepData);
 }
 
+// The automatic login would send the old account while the player types.
+void changeAccount() {
+  AutoLoginState::end();
+  LoginScreen::instance().switchToMe();
+}
+
 // For developers: the saved account is the address "host,port", its password the word that allows it.
 void changeAddress() {
   const Account typed = SavedAccount::load();
@@ -190,7 +196,7 @@ void LoginMenuScreen::buildMenu() {
   const GameCanvas& canvas = GameCanvas::instance();
   menuButtons_ = {
       std::make_shared<Command>(playCaption(), play),
-      std::make_shared<Command>(texts.changeAccount, [] { LoginScreen::instance().switchToMe(); }),
+      std::make_shared<Command>(texts.changeAccount, changeAccount),
       std::make_shared<Command>(serverCaption(), ServerListScreen::showServerList),
       std::make_shared<Command>(texts.deleteData, askToDeleteData),
   };

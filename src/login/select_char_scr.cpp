@@ -95,6 +95,7 @@ void SelectCharScr::selectRow(int row) {
 }
 
 void SelectCharScr::enter(int charId) {
+  if (auto& state = AutoLoginState::current()) state->characterId = charId;  // comes back the next time, too
   ConnectionWatch::instance().startWait();
   RequestService::instance().selectCharacter(charId);
 }

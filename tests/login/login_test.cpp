@@ -637,6 +637,35 @@ TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
   }));
 }
 
+TEST_F(PlayingTest, AutomaticLoginLeavesTheChoiceToThePlayer) {
+  constexpr int another = 4711;
+  SavedAccount::saveGuest("khach1");
+  LoginScreen::rememberSent();
+  server.with([](practice::Game& game) {
+    game.accounts.find("khach1")->characters.push_back(practice::newCharacter(another, "Minh Sơn", 1, 0));
+  });
+  ModController::instance().performWord("alogin");
+  for (const bool byHand : {true, false}) {
+    const int logins = countRequests("login");
+    std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+    server.delay = 0;
+    server.hangUp();
+    ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::isCurrent() && Session::instance().isConnected(); }));
+    server.delay = 4000;  // longer than any screen stands before it is left
+    if (byHand) {
+      play(10);
+      press("return");
+      ASSERT_TRUE(waitUntil(SelectCharScr::isCurrent));
+      press("down");
+      press("return");
+    }
+    ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().charId != 0; }));
+    playFor(std::chrono::seconds(5));
+    EXPECT_EQ(Char::getOwnChar().charId, another);
+    EXPECT_EQ(countRequests("login"), logins + 1);
+  }
+}
+
 TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestGateChange", "transportNow"}; });
   OwnChar& own = Char::getOwnChar();
@@ -704,8 +733,14 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
     LoginScreen::shared().guestLogin = false;
     LoginScreen::instance().switchAccount();
   };
-  for (const std::function<void()>& leave :
-       std::initializer_list<std::function<void()>>{toTheForm, overTheCharacters, toAnotherAccount}) {
+  const auto overTheMenu = [this] {
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    play(3);
+    tap("Đổi tài khoản");
+    play(3);
+  };
+  for (const std::function<void()>& leave : std::initializer_list<std::function<void()>>{
+           toTheForm, overTheCharacters, toAnotherAccount, overTheMenu}) {
     ModController::instance().performWord("alogin");
     leave();
     const Screen* const screen = canvas.currentScreen;
