@@ -32,6 +32,7 @@ struct Recorder : IMessageHandler {
     Message copy(command, payload);
     copy.isDownload = message.isDownload;
     client.onMessage(copy);
+    message.goesOn = copy.goesOn;
   }
   void onConnectionFail(bool isMain) override { client.onConnectionFail(isMain); }
   void onDisconnected(bool isMain) override { client.onDisconnected(isMain); }
