@@ -10,7 +10,7 @@ class Canvas;
 // The text that scrolls over the top of the world, one after the other.
 class TopTicker {
  public:
-  static TopTicker& instance() { return perClient<TopTicker>(); }
+  static TopTicker& instance() { return perLogin<TopTicker>(); }
 
   void update();
   void paint(Canvas& g) const;

@@ -7,7 +7,7 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 
-NoticeBox& NoticeBox::instance() { return perClient<NoticeBox>(); }
+NoticeBox& NoticeBox::instance() { return perLogin<NoticeBox>(); }
 
 void NoticeBox::show(const std::string& text, const std::string& secondText, int steps) {
   instance() = {text, secondText, steps};

@@ -28,6 +28,7 @@
 #include "play/mod/chat_words.h"
 #include "play/mod/mod_menu.h"
 #include "play/scoreboard.h"
+#include "play/top_ticker.h"
 #include "play/world_screen.h"
 #include "sound/music_player.h"
 #include "support/playing_test.h"
@@ -35,6 +36,7 @@
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/menu.h"
+#include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
@@ -511,6 +513,10 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
        [] { return ChatTextField::instance().isShown; }},
       {"news", [&] { InfoTicker::info().addInfo(line); },
        [&] { return !InfoTicker::info().bubble.queue.empty(); }},
+      {"news over the map", [&] { TopTicker::instance().queue.push_back(line); },
+       [] { return !TopTicker::instance().queue.empty(); }},
+      {"the name of the map", [&] { NoticeBox::show(line, "", 30); },
+       [] { return NoticeBox::instance().stepsLeft > 0; }},
       {"private news", [&] { InfoTicker::chat().addInfo(line); },
        [&] { return !InfoTicker::chat().bubble.queue.empty(); }},
       {"a timed effect",
