@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "automation/boss_notices.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/record_store.h"
@@ -15,12 +14,6 @@
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "panel/input_form_screen.h"
-#include "play/mod/mod_status_panel.h"
-#include "play/space_travel_screen.h"
-#include "play/world_screen.h"
-#include "world/char/own_char.h"
-#include "world/effects/screen_effects.h"
-#include "world/npc/npc_char.h"
 
 namespace {
 
@@ -111,30 +104,4 @@ void onImageSource(Message& message) {
 void onAdIds(Message& message) {
   Clock::instance().adPublicId = message.reader().readUTF();
   DebugLog::log("SHOW AD public ID= " + Clock::instance().adPublicId);
-}
-
-void onWorldNotice(Message& message) {
-  const std::string text = message.reader().readUTF();
-  WorldScreen::instance().banner.add(BossNotices::withoutPicture(text));
-  BossNotices::onServerNotice(std::string_view(text).substr(text.starts_with('!')));
-}
-
-void onAutomationNotice(Message& message) {
-  ModStatusPanel::instance().addAnnouncement(message.reader().readUTF());
-}
-
-void onTransportNow(Message& message) {
-  const int seconds = message.reader().readShort();
-  SpaceTravelScreen::instance().start(seconds, message.reader().readByte());
-}
-
-void onWorldFlag(Message& message) {
-  Char::getOwnChar().autoAttackAllowed = message.reader().readByte() == 1;
-}
-
-// How far an event of the whole world has come; at 100 and 101 its two fireworks begin.
-void onMapEventState(Message& message) {
-  const int percent = message.reader().readByte();
-  ScreenEffects::instance().setEvent(percent);
-  if (percent == 101) NpcChar::shared().eventRunning = true;
 }

@@ -26,8 +26,7 @@ Handler onClanInfo, onClanMemberUpdate, onClanMessage, onClanMembers, onClanSear
     onClanIconImage, onBackPartImage;
 
 // client.cpp
-Handler onPingA, onPingB, onInputForm, onServerData, onImageSource, onAdIds, onWorldNotice,
-    onAutomationNotice, onTransportNow, onWorldFlag, onMapEventState;
+Handler onPingA, onPingB, onInputForm, onServerData, onImageSource, onAdIds;
 
 // combat.cpp
 Handler onPlayerAttackNMobs, onPlayerAttackNP, onPlayerAttackPlayers, onCharHpChange, onPetAttackMob,
@@ -68,7 +67,8 @@ Handler onMobLive, onMobDie, onMobAttackMe, onMobAttackChar, onMobHp, onMobMiss,
 Handler onNotMap;
 
 // notices.cpp
-Handler onServerInfoLine, onChatLine, onNewsList, onOpenUizone, onWorldReset, onBattleInfo, onIntrinsicInfo;
+Handler onServerInfoLine, onChatLine, onWorldNotice, onAutomationNotice, onNewsList, onOpenUizone,
+    onWorldReset, onBattleInfo, onIntrinsicInfo;
 
 // own_values.cpp
 Handler onPlayerPoints, onMeGainPower, onMeBonusGold, onMeGainGold, onMeGoldChange, onLevelCaptions,
@@ -78,7 +78,7 @@ Handler onPlayerPoints, onMeGainPower, onMeBonusGold, onMeGainGold, onMeGoldChan
 Handler onResource, onClientType, onOpenServerList, onSmallImageChecks, onBgItemChecks, onTileTypes;
 
 // scene.cpp
-Handler onSummon, onCaptchaChar, onNpcVisible;
+Handler onSummon, onCaptchaChar, onNpcVisible, onTransportNow, onMapEventState;
 
 // shop.cpp
 Handler onShopOpen, onShopPage, onUseItem, onItemDetail;
@@ -90,7 +90,8 @@ Handler onSkillShortcuts, onSkillCooldowns;
 Handler onSpecialSkill;
 
 // state.cpp
-Handler onMiscState, onItemTimer, onIconTimer, onMenuExtra, onNpcAura, onNpcAvatars, onMagicTree, onFlagState;
+Handler onMiscState, onWorldFlag, onItemTimer, onIconTimer, onMenuExtra, onNpcAura, onNpcAvatars, onMagicTree,
+    onFlagState;
 
 // sub_commands.cpp
 Handler onSubCommand;

@@ -1,9 +1,10 @@
-// News, chat, the zones of the map, battles between two teams, and the innate skill.
+// Announcements, news, chat, the zones of the map, battles between two teams, and the innate skill.
 
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "automation/boss_notices.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
@@ -16,6 +17,7 @@
 #include "play/battle_info.h"
 #include "play/info_ticker.h"
 #include "play/mod/chat_words.h"
+#include "play/mod/mod_status_panel.h"
 #include "play/scoreboard.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
@@ -94,6 +96,17 @@ void onChatLine(Message& message) {
     speaker->blueTick = in.readByte() == 1;
   }
   InfoTicker::chat().addPrivate(text, speaker, nameInSecondFont);
+}
+
+// Runs through the foot of the picture.
+void onWorldNotice(Message& message) {
+  const std::string text = message.reader().readUTF();
+  WorldScreen::instance().banner.add(BossNotices::withoutPicture(text));
+  BossNotices::onServerNotice(std::string_view(text).substr(text.starts_with('!')));
+}
+
+void onAutomationNotice(Message& message) {
+  ModStatusPanel::instance().addAnnouncement(message.reader().readUTF());
 }
 
 void onNewsList(Message& message) {

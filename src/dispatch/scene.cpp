@@ -1,9 +1,11 @@
-// Events that take hold of the whole screen: the summoned creature, the captcha; and NPCs that come and go.
+// Events that take hold of the whole screen: the summoned creature, the captcha, a far journey, fireworks;
+// and NPCs that come and go.
 
 #include "dispatch/handlers.h"
 #include "graphics/canvas.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
+#include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
 #include "world/effects/screen_effects.h"
@@ -69,4 +71,16 @@ void onCaptchaChar(Message& message) {
 void onNpcVisible(Message& message) {
   const auto npc = MapThings::instance().findNpc(message.reader().readByte());
   if (npc) npc->hidden = message.reader().readByte() == 0;
+}
+
+void onTransportNow(Message& message) {
+  const int seconds = message.reader().readShort();
+  SpaceTravelScreen::instance().start(seconds, message.reader().readByte());
+}
+
+// How far an event of the whole world has come; at 100 and 101 its two fireworks begin.
+void onMapEventState(Message& message) {
+  const int percent = message.reader().readByte();
+  ScreenEffects::instance().setEvent(percent);
+  if (percent == 101) NpcChar::shared().eventRunning = true;
 }

@@ -114,6 +114,10 @@ void onMiscState(Message& message) {
   }
 }
 
+void onWorldFlag(Message& message) {
+  Char::getOwnChar().autoAttackAllowed = message.reader().readByte() == 1;
+}
+
 // A line of text with the time that something still lasts.
 void onItemTimer(Message& message) {
   ByteReader& in = message.reader();

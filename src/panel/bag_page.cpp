@@ -23,8 +23,6 @@
 #include "world/item/item.h"
 
 namespace {
-constexpr int CELL_WIDTH = 33;
-
 int wornCount() { return static_cast<int>(Char::getOwnChar().bodyItems.size()); }
 int bagCount() { return static_cast<int>(Char::getOwnChar().bagItems.size()); }
 const PanelScreen& mainPanel() { return PanelScreen::instance(); }
@@ -173,14 +171,14 @@ void BagPage::paintCells(Canvas& g) const {
     const ItemPtr item = panel.itemAt(panel.placeOfRow(row));
     const bool isKnown = item && item->tmpl;
     g.setColor(isKnown && ItemRowPainter::isAutoItem(*item) ? 0xff1cff : 0xa18e73);
-    g.fillRect(x, y, CELL_WIDTH, h);
+    g.fillRect(x, y, PanelList::CELL_WIDTH, h);
     if (isKnown) {
       if (const auto level = item->optionValue(OptionId::UPGRADE))
         Item::paintUpgradeGlow(g, x + 18, y + 12, *level);
-      painter.paintIcon(*item, x, y, CELL_WIDTH, h, true);
+      painter.paintIcon(*item, x, y, PanelList::CELL_WIDTH, h, true);
     }
     g.setColor(0xff0000);
-    if (row == panel.selectedRow) g.drawRect(x, y, CELL_WIDTH - 1, h - 1);
+    if (row == panel.selectedRow) g.drawRect(x, y, PanelList::CELL_WIDTH - 1, h - 1);
   }
   endList(g);
 }

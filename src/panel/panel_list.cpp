@@ -11,7 +11,7 @@
 #include "ui/game_canvas.h"
 
 namespace {
-constexpr int COLUMNS = 5, COLUMN_WIDTH = 35, CELL_GAP = 2;
+constexpr int COLUMNS = 5, CELL_GAP = 2, COLUMN_WIDTH = PanelList::CELL_WIDTH + CELL_GAP;
 constexpr int SELECTOR_HEIGHT = 21;  // the page buttons stay at the top while the rows scroll
 constexpr int TAP_DISTANCE = 19, FLICK_DISTANCE = 10;
 constexpr int LONG_PRESS = 2;  // steps after the first

@@ -34,7 +34,8 @@ class PanelList {
   void resetRow() { selectedRow = resetSelection(); }
   int rowTop(int row);  // seen from the top of the list
   bool isCell(int row);
-  static int cellX(int cell);  // seen from the left of the list
+  static constexpr int CELL_WIDTH = 33;  // of a grid
+  static int cellX(int cell);            // seen from the left of the list
   int takePull();  // told once: the player has pulled the list far beyond its top (-1) or its end (1)
 
   int contentX = 0, contentY = 0, contentWidth = 0, contentHeight = 0;  // the area of the list
