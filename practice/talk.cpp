@@ -18,6 +18,7 @@
 #include "practice/tasks.h"
 #include "practice/wheel.h"
 #include "practice/wishes.h"
+#include "texts/amounts.h"
 
 namespace practice {
 
@@ -37,7 +38,8 @@ const Choice ACHIEVEMENTS = {"Thành\ntích", [](World&, Hero& hero) { showAchie
 const Choice PUPIL = {"Nhận\nđệ tử", adoptPupil};
 const Choice PARTNER = {"Nhận\nngười iuu", adoptPartner};
 const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
-                        ask(hero, NpcId::WHEEL_KEEPER, "Mỗi viên ngọc mây giấu một món quà, giá 1.000 vàng.",
+                        ask(hero, NpcId::WHEEL_KEEPER,
+                            "Mỗi viên ngọc mây giấu một món quà, giá " + grouped(WHEEL_PRICE) + " vàng.",
                             {{"Quay bằng\nvàng", [](World&, Hero& hero) { openWheel(hero); }}, LATER});
                       }};
 const Choice MARKET = {"Chợ\nký gửi", openMarket};

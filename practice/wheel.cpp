@@ -14,7 +14,6 @@ namespace practice {
 namespace {
 
 constexpr int GEMS = 7, GEM_PICTURE = 1030;
-constexpr int GOLD_PRICE = 1000;
 constexpr int NO_TICKET = -1;
 constexpr int PRIZES[] = {MAGIC_BEAN, STRONG_BEAN, DRUMSTICK, TOMATO,         CARROT,
                           WHETSTONE,  SNAIL_SHELL, OLD_COG,   ItemId::CAPSULE};
@@ -26,7 +25,7 @@ void openWheel(const Hero& hero) {
   Packet round(ServerCommand::LUCKY_WHEEL, 0);
   round.byte(GEMS);
   for (int gem = 0; gem < GEMS; gem++) round.int16(GEM_PICTURE);
-  hero.send(round.byte(0).int32(GOLD_PRICE).int16(NO_TICKET));
+  hero.send(round.byte(0).int32(WHEEL_PRICE).int16(NO_TICKET));
 }
 
 void turnWheel(Visitor& visitor, const Request& request) {
@@ -36,7 +35,7 @@ void turnWheel(Visitor& visitor, const Request& request) {
   const int64_t gems = request.number("value", 0);
   if (gems < 1 || gems > GEMS) return;
   Character& who = hero->character;
-  if (who.gold < gems * GOLD_PRICE) return hero->inform("Bạn không đủ vàng");
+  if (who.gold < gems * WHEEL_PRICE) return hero->inform("Bạn không đủ vàng");
   const auto room = std::ranges::count_if(who.bag, [](const Thing& slot) { return !slot; });
   if (room < gems) return hero->inform("Hành trang đã đầy");
   Packet prizes(ServerCommand::LUCKY_WHEEL, 1);
@@ -46,7 +45,7 @@ void turnWheel(Visitor& visitor, const Request& request) {
     putIntoBag(*hero, {prize, 1, findItem(prize)->options});
     prizes.int16(findItem(prize)->icon);
   }
-  who.gold -= gems * GOLD_PRICE;
+  who.gold -= gems * WHEEL_PRICE;
   visitor.send(prizes);
   visitor.send(bag(who));
   visitor.send(money(who));

@@ -1,9 +1,11 @@
 #pragma once
 
-// The skills that do more than strike, by the number of their template.
+// Skills that client and server know by the number of their template.
 struct SkillId {
   enum : int {
+    STAFF = 0,
     WAVE_EARTH = 1,
+    WHIP = 2,
     WAVE_OLVREN = 3,
     WAVE_TEKKAR = 5,
     FLASH = 6,
@@ -15,6 +17,7 @@ struct SkillId {
     SUMMON = 12,
     TRANSFORM = 13,
     EXPLOSION = 14,
+    DRAGONFLIES = 17,
     CANDY = 18,
     SHIELD = 19,
     WIND_STEP = 20,

@@ -7,7 +7,7 @@
 
 class Canvas;
 
-// The text that scrolls over the top of the world, one after the other.
+// Texts of the server that run through the picture, a quarter down, one after the other.
 class TopTicker {
  public:
   static TopTicker& instance() { return perLogin<TopTicker>(); }

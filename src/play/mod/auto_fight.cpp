@@ -53,12 +53,14 @@ bool isWanted(const GroundItem& item) {
 
 // --- the skill
 
+// Two strong blows replace the first one of their people, however long either rests.
 bool isBetterSkill(const Skill& skill, const Skill* best) {
   if (!best) return true;
   const auto replaces = [&](int id, int other) {
     return skill.tmpl->templateId == id && best->tmpl->templateId == other;
   };
-  return replaces(SkillId::LAST_STAND, 0) || replaces(17, 2) || best->cooldown < skill.cooldown;
+  return replaces(SkillId::LAST_STAND, SkillId::STAFF) || replaces(SkillId::DRAGONFLIES, SkillId::WHIP) ||
+         best->cooldown < skill.cooldown;
 }
 
 // The ready one with the longest rest.
