@@ -444,6 +444,11 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
   EXPECT_EQ(settings.targetFps, 90);
   EXPECT_EQ(settings.beanHpPercent, 37);
   EXPECT_EQ(settings.beanMpPercent, 41);
+  RecordStore::saveString("ModSettings", "75;1;?");  // of a version that stored less, and damaged
+  settings.zoneChars = false;
+  settings.loadSettings();
+  EXPECT_TRUE(settings.targetFps == 75 && settings.zoneChars);
+  EXPECT_TRUE(settings.beanHpPercent == 37 && machine.debugMode) << "what it doesn't tell stays";
 }
 
 TEST_F(AutomationTest, ItsHelpIsNoNews) {
