@@ -57,7 +57,7 @@ void countDownTravel() {
 // Closes the panel at a tap beside it; true then. A press that began on a panel does not close it.
 bool closePanelOnOutsideTouch() {
   PanelScreen& panel = PanelScreen::instance();
-  const bool isChoosingIcon = panel.pendingInput && panel.pendingInput->showing;
+  const bool isChoosingIcon = panel.iconDialog && panel.iconDialog->showing;
   if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon) return false;
   for (PanelScreen* const p : {&panel, PanelScreen::second()}) {
     if (!p || !p->isShown) continue;
@@ -169,8 +169,8 @@ void paintPanels(Canvas& g) {
 void paintTickers(Canvas& g) {
   InfoTicker::info().paint(g);
   InfoTicker::chat().paint(g);
-  if (WorldScreen::hasInstance() && WorldScreen::instance().pendingDialog) {
-    WorldScreen::instance().pendingDialog->paint(g);
+  if (WorldScreen::hasInstance() && WorldScreen::instance().timedPrompt) {
+    WorldScreen::instance().timedPrompt->paint(g);
   }
 }
 

@@ -107,7 +107,7 @@ void readOwnClan(int clanId, ByteReader& in) {
   me.clan = std::make_shared<Clan>(std::move(clan));
   me.clanPosition = position;
   auto& panel = mainPanel();
-  panel.pendingInput.reset();
+  panel.iconDialog.reset();
   ClanBook::instance().members = std::move(members);
   for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
   if (panel.showsClan()) panel.openTab();

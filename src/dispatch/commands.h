@@ -6,17 +6,20 @@
 
 class Message;
 
-// A server may say everything once a login was sent there. Else only what is marked: before a login; over the
-// second connection. What is about the things of a map waits while that is awaited, and a question, or a long
-// text, until the question before is answered. A menu or a form, which brings nothing else, is nothing for
-// who has gone on.
-enum Also { GREETING = 1, DOWNLOAD = 2, OF_MAP = 4, QUESTION = 8, MENU = 16 };
+// When a message is handled. Without a mark: at once, if it has come over the main connection after a login.
+enum Also {
+  GREETING = 1,  // also before a login
+  DOWNLOAD = 2,  // also over the second connection
+  OF_MAP = 4,    // about things of the map: waits while the tiles of that map are still to come
+  QUESTION = 8,  // a question or a long text: waits until the open question is answered
+  MENU = 16,     // opens a menu or a form and does nothing else: dropped once the player has gone on
+};
 
 // One row for each message that the server can send.
 struct CommandRow {
   ServerCommand command;
   const char* name;
-  void (*handle)(Message&);  // null: not written yet
+  void (*handle)(Message&);
   int also = 0;
 };
 

@@ -89,14 +89,14 @@ void placeScene(ByteReader& in) {
   const Camera& camera = Camera::instance();
   const int npcId = in.available() >= 2 ? in.readShort() : NpcId::CRYSTAL_SMITH;
   if (in.available() >= 4) {
-    panel.fxCenterX = in.readShort() - camera.x;
-    panel.fxCenterY = in.readShort() - camera.y;
+    panel.sceneX = in.readShort() - camera.x;
+    panel.sceneY = in.readShort() - camera.y;
   }
   const auto npc = MapThings::instance().findNpc(npcId);
   if (!npc) return;
-  panel.fxCenterX = npc->x - camera.x;
-  panel.fxCenterY = npc->y - camera.y;
-  panel.fxKind = npcId;
+  panel.sceneX = npc->x - camera.x;
+  panel.sceneY = npc->y - camera.y;
+  panel.smithId = npcId;
 }
 
 // By the first byte of the message, from 2 on.

@@ -47,12 +47,13 @@ void CombineEffect::play(const CombineScene& scene) {
   orbit_.assign(kind == ANY_NUMBER ? combinedItems().size() : orbit.items, {});
   chooseIcons(scene);
   if (kind == SINGLE) {
-    fxCenterX = GameCanvas::instance().width / 2;
-    fxCenterY = GameCanvas::instance().height / 2;
+    sceneX = GameCanvas::instance().width / 2;
+    sceneY = GameCanvas::instance().height / 2;
   }
   spin_ = 1;
   contracting_ = itemsShown_ = true;
-  combineFlagL = inputEnabled = false;
+  isCircling_ = true;
+  inputEnabled = false;
   startDelay_ = resultTimer_ = 10;
   breathDelay_ = 30;
   placeItems();
@@ -60,18 +61,18 @@ void CombineEffect::play(const CombineScene& scene) {
 }
 
 void CombineEffect::chooseIcons(const CombineScene& scene) {
-  fxIcons.clear();
-  fxIconA = fxIconB = -1;
+  itemIcons.clear();
+  firstIcon = secondIcon = -1;
   bool isFirst = true;
   for (const auto& item : combinedItems()) {
     const int icon = item->tmpl ? item->tmpl->iconId : 0;
-    fxIcons.push_back(icon);
+    itemIcons.push_back(icon);
     const bool isSecond = kind_ == UPGRADE ? item->isType(ItemType::MATERIAL) : kind_ == PAIR && !isFirst;
-    (isSecond ? fxIconB : fxIconA) = icon;
+    (isSecond ? secondIcon : firstIcon) = icon;
     isFirst = false;
   }
-  if (kind_ == SINGLE) fxIconA = scene.item;
-  fxIconC = scene.result;
+  if (kind_ == SINGLE) firstIcon = scene.item;
+  resultIcon = scene.result;
 }
 
 // The first item stands at the angle, the others follow clockwise.
@@ -80,8 +81,8 @@ void CombineEffect::placeItems() {
   const int step = 360 / static_cast<int>(orbit_.size());
   for (Place& item : orbit_) {
     angle_ = GameUtil::normalizeAngle(angle_);
-    item.x = fxCenterX + radius_ * GameUtil::cos(angle_) / 1024;
-    item.y = fxCenterY - radius_ * GameUtil::sin(angle_) / 1024;
+    item.x = sceneX + radius_ * GameUtil::cos(angle_) / 1024;
+    item.y = sceneY - radius_ * GameUtil::sin(angle_) / 1024;
     angle_ -= step;
   }
 }
@@ -90,7 +91,7 @@ void CombineEffect::updateCombineEffect() {
   if (combineEffectState == IDLE) return;
   if (breathDelay_ > 0) breathDelay_--;
   if (startDelay_ > 0 && --startDelay_ > 0) return;
-  if (!combineFlagL) {
+  if (isCircling_) {
     circle();
   } else if (combineEffectState == SUCCESS) {
     succeed();
@@ -101,7 +102,7 @@ void CombineEffect::updateCombineEffect() {
 
 void CombineEffect::circle() {
   if (cyclesLeft_ < 1) {
-    if (everyNth(20)) combineFlagL = true;
+    if (everyNth(20)) isCircling_ = false;
   } else if (kind_ != SINGLE) {
     breathe();
   } else if (everyNth(10)) {
@@ -109,8 +110,8 @@ void CombineEffect::circle() {
     cyclesLeft_--;
   }
   if (!everyNth(20)) return;
-  if (kind_ != SINGLE) LoopEffect::add(AnimId::LEAF_SPARKS, fxCenterX, fxCenterY, 2);
-  LoopEffect::add(AnimId::SPARKLE, fxCenterX, fxCenterY + 20, 2);
+  if (kind_ != SINGLE) LoopEffect::add(AnimId::LEAF_SPARKS, sceneX, sceneY, 2);
+  LoopEffect::add(AnimId::SPARKLE, sceneX, sceneY + 20, 2);
 }
 
 // The circle draws together while it spins faster, and widens again.
@@ -169,7 +170,8 @@ void CombineEffect::finish() {
 
 void CombineEffect::endCombineEffect() {
   combineEffectState = IDLE;
-  inputEnabled = combineFlagL = true;
+  isCircling_ = false;
+  inputEnabled = true;
 }
 
 // In some scenes the items circle in the air, and no smith is seen or heard.
@@ -178,13 +180,13 @@ bool CombineEffect::hasSmith() const { return kind_ <= SEVEN; }
 void CombineEffect::say(const std::string& text) const {
   if (!hasSmith()) return;
   for (const NpcPtr& npc : MapThings::instance().npcs) {
-    if (npc->templateId() == fxKind) npc->say(text);
+    if (npc->templateId() == smithId) npc->say(text);
   }
 }
 
 void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
   const Camera& camera = Camera::instance();
-  playEffect(effectId, fxCenterX + dx + camera.x, fxCenterY + dy + camera.y, 4, loops);
+  playEffect(effectId, sceneX + dx + camera.x, sceneY + dy + camera.y, 4, loops);
 }
 
 void CombineEffect::paintCombineScene(Canvas& g) {
@@ -193,7 +195,7 @@ void CombineEffect::paintCombineScene(Canvas& g) {
   GameCanvas::instance().resetTranslate(g);
   if (everyNth(4)) {
     for (const int dx : {-5, 5, 0}) {
-      g.drawImage(Command::shared().flare, fxCenterX + dx, fxCenterY + 15, Canvas::HCENTER | Canvas::BOTTOM);
+      g.drawImage(Command::shared().flare, sceneX + dx, sceneY + 15, Canvas::HCENTER | Canvas::BOTTOM);
     }
   }
   for (const auto& effect : OverlayObject::shared().loopEffects) effect->paint(g);
@@ -204,22 +206,26 @@ void CombineEffect::paintSmith(Canvas& g) const {
   const Camera& camera = Camera::instance();
   g.translate(-camera.x, -camera.y);
   for (const NpcPtr& npc : MapThings::instance().npcs) {
-    if (npc->templateId() != fxKind) continue;
+    if (npc->templateId() != smithId) continue;
     npc->paint(g);
     npc->paintSpeech(g);
   }
 }
 
 void CombineEffect::paintItems(Canvas& g) const {
-  if (kind_ == UPGRADE) drawIcon(g, fxIconA, fxCenterX, fxCenterY);
+  if (kind_ == UPGRADE) drawIcon(g, firstIcon, sceneX, sceneY);
   if (!itemsShown_) {
-    if (kind_ != UPGRADE) drawIcon(g, fxIconC, fxCenterX, fxCenterY);
+    if (kind_ != UPGRADE) drawIcon(g, resultIcon, sceneX, sceneY);
     return;
   }
-  if (kind_ == SINGLE) drawIcon(g, fxIconA, fxCenterX, fxCenterY);
+  if (kind_ == SINGLE) drawIcon(g, firstIcon, sceneX, sceneY);
   if (kind_ == SINGLE) return;
   for (size_t i = 0; i < orbit_.size(); i++) {
     const bool isSecond = kind_ == UPGRADE || (kind_ == PAIR && i == 1);
-    drawIcon(g, kind_ == ANY_NUMBER ? fxIcons[i] : isSecond ? fxIconB : fxIconA, orbit_[i].x, orbit_[i].y);
+    drawIcon(g,
+             kind_ == ANY_NUMBER ? itemIcons[i]
+             : isSecond          ? secondIcon
+                                 : firstIcon,
+             orbit_[i].x, orbit_[i].y);
   }
 }

@@ -21,13 +21,12 @@ class CombineEffect {
   void paintCombineScene(Canvas& g);
   void endCombineEffect();
 
-  int combineEffectState = -1;  // 0 success, 1 failure, -1 nothing happens
-  bool combineFlagL = true;     // false while the items circle
-  bool inputEnabled = true;     // false while the scene plays
-  int fxKind = 0;               // template of the NPC that combines
-  int fxCenterX = 0, fxCenterY = 0;
-  int fxIconA = 0, fxIconB = 0, fxIconC = 0;  // small images
-  std::vector<int> fxIcons;                   // one for each item
+  int combineEffectState = -1;                        // 0 success, 1 failure, -1 nothing happens
+  bool inputEnabled = true;                           // false while the scene plays
+  int smithId = 0;                                    // template of the NPC that combines
+  int sceneX = 0, sceneY = 0;                         // its middle, on the screen
+  int firstIcon = 0, secondIcon = 0, resultIcon = 0;  // small images
+  std::vector<int> itemIcons;                         // where there may be any number of items
 
  protected:
   struct Place {
@@ -56,6 +55,7 @@ class CombineEffect {
   int cyclesLeft_ = 0;
   int radius_ = 0, angle_ = 0, baseAngle_ = 0, spin_ = 0;
   int startDelay_ = 0, breathDelay_ = 0, resultTimer_ = 0;
+  bool isCircling_ = false;  // the items; then comes the result
   bool contracting_ = false;
   bool itemsShown_ = false;  // until a success shows what came out
 };

@@ -107,7 +107,7 @@ void CombinePage::paintButton(Canvas& g, int row, int y) const {
 
 void CombinePage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
-  const NpcPtr npc = MapThings::instance().findNpc(panel.fxKind);
+  const NpcPtr npc = MapThings::instance().findNpc(panel.smithId);
   header.picture(npc ? npc->avatarId : NOBODY);
   int y = 5;
   for (const std::string& line : panel.combineHeaderLines) {

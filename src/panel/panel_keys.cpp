@@ -12,8 +12,8 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 void PanelScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
   if (!instance().inputEnabled) return;
-  if (pendingInput && pendingInput->showing) {
-    pendingInput->updateKeys();
+  if (iconDialog && iconDialog->showing) {
+    iconDialog->updateKeys();
     return;
   }
   if (closing || !isShown) return;

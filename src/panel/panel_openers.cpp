@@ -131,10 +131,10 @@ void PanelScreen::openCommandList(CharPtr character) {
   targetChar = std::move(character);
 }
 
-void PanelScreen::openRanking(int flag) {
+void PanelScreen::openRanking(bool asksServer) {
   open(TYPE_RANKING);
   standStill();
-  rankingFlag = flag != 0;
+  rankingAsksServer = asksServer;
 }
 
 void PanelScreen::openOptions() {
@@ -193,9 +193,9 @@ void PanelScreen::openBossNotices(int group) {
 }
 
 void PanelScreen::openClanIconChooser(const std::string& newClanName) {
-  if (!pendingInput) pendingInput = std::make_shared<ClanIconDialog>();
-  pendingInput->clanName = newClanName;
-  pendingInput->show(false);
+  if (!iconDialog) iconDialog = std::make_shared<ClanIconDialog>();
+  iconDialog->clanName = newClanName;
+  iconDialog->show(false);
   PanelPrompts::instance().hide();
 }
 

@@ -161,7 +161,7 @@ void PanelScreen::leave(int next) {
   if (isMain()) {
     OpenOrders::instance().goOn();
     endCombineEffect();
-    pendingInput = nullptr;
+    iconDialog = nullptr;
     Char::getOwnChar().triedOn = {-1, -1, -1, -1};
   }
   if (!isMain() && next != NO_TYPE) return;  // the second panel opens its first page
@@ -189,8 +189,8 @@ void PanelScreen::returnToSheet() {
 void PanelScreen::updateSelection() {
   keepInList();
   page().update();
-  if (pendingInput && pendingInput->showing) {
-    pendingInput->update();
+  if (iconDialog && iconDialog->showing) {
+    iconDialog->update();
     return;
   }
   updateMotion();

@@ -172,7 +172,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void openCombine();
   void openTrade(std::shared_ptr<Char> partner);
   void openDestinationList();
-  void openRanking(int flag);
+  void openRanking(bool asksServer);
   void openFlagList();
   void openOptions();
   void openAccountList();
@@ -221,11 +221,11 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::vector<std::shared_ptr<SpeechLine>> friendList, enemyList;
   std::vector<RankEntry> rankingList;
   std::string listTitle;
-  bool rankingFlag = false;
+  bool rankingAsksServer = false;  // about the chosen row; else it opens a menu
   std::vector<std::shared_ptr<Command>> commandList;
 
   // What lies over the panel.
-  std::shared_ptr<ClanIconDialog> pendingInput;
+  std::shared_ptr<ClanIconDialog> iconDialog;
   std::shared_ptr<ChatPopup> infoPopup;
 
  private:

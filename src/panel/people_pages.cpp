@@ -155,7 +155,7 @@ void RankingPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 int RankingPage::rows() const { return static_cast<int>(panel.rankingList.size()); }
 
 PanelPage::Action RankingPage::choice(int row) {
-  if (panel.rankingFlag) {
+  if (panel.rankingAsksServer) {
     return [title = panel.listTitle, row] { requests().sendPanelText(title, row); };
   }
   return [this, entry = panel.rankingList[row]] {

@@ -221,7 +221,7 @@ bool InfoTicker::isHidden() const {
   const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
   if (isOff() || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
   return isPrivate() &&
-         (StatusBars::isDuel() || WorldScreen::instance().pendingDialog || PanelScreen::instance().isShown);
+         (StatusBars::isDuel() || WorldScreen::instance().timedPrompt || PanelScreen::instance().isShown);
 }
 
 // A private message doesn't run out while it is hidden, or the other client is shown.

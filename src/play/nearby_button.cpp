@@ -27,7 +27,7 @@ void NearbyButton::update() {
   const bool possible = other && other->charId >= 0 && own.x > 100 && own.x < map.pixelWidth - 100 &&
                         !own.gateAtFeet() && !own.isInDuel() && !map.hasSpectators() &&
                         map.mapId != MapId::GREAT_ARENA && !PanelScreen::instance().commandList.empty() &&
-                        !WorldScreen::instance().pendingDialog;
+                        !WorldScreen::instance().timedPrompt;
   if (!possible || std::abs(own.x - other->x) > 59 || std::abs(own.y - other->y) > 39) {
     command.reset();
     return;

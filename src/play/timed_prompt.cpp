@@ -54,7 +54,7 @@ void TimedPrompt::update() {
   place();
   if (isNew()) newSteps_--;
   if (second_.take()) secondsLeft--;
-  if (secondsLeft <= 0) WorldScreen::instance().pendingDialog = nullptr;  // this object ends here
+  if (secondsLeft <= 0) WorldScreen::instance().timedPrompt = nullptr;  // this object ends here
 }
 
 void TimedPrompt::paint(Canvas& g) {

@@ -9,7 +9,7 @@ class Canvas;
 class Command;
 
 // One line from the server in the top right corner that the player may accept before its seconds run out.
-// WorldScreen::pendingDialog holds the open one.
+// WorldScreen::timedPrompt holds the open one.
 class TimedPrompt {
  public:
   TimedPrompt(std::string text, std::shared_ptr<Command> accept, std::shared_ptr<Command> decline);

@@ -208,7 +208,7 @@ void WorldScreen::takeShortcuts() {
 
 // The open question of the server, else the chat message that has just come.
 bool WorldScreen::answerNewest() {
-  if (const auto prompt = pendingDialog) {
+  if (const auto prompt = timedPrompt) {
     if (!prompt->isNew()) prompt->accept->perform();
   } else if (InfoTicker::chat().bubble.current) {
     PanelScreen::instance().openMessages();

@@ -147,11 +147,11 @@ void WorldScreen::showPrompt(const std::string& text, const std::string& yes, co
                              std::function<void(bool)> answer) {
   const auto command = [&answer](const std::string& caption, bool isYes) {
     return std::make_shared<Command>(caption, [answer, isYes] {
-      instance().pendingDialog = nullptr;
+      instance().timedPrompt = nullptr;
       answer(isYes);
     });
   };
-  pendingDialog = std::make_shared<TimedPrompt>(text, command(yes, true), command(no, false));
+  timedPrompt = std::make_shared<TimedPrompt>(text, command(yes, true), command(no, false));
 }
 
 void WorldScreen::showServerPrompt(const std::string& text, int first, int second) {
@@ -202,7 +202,7 @@ void WorldScreen::setHeadIcon(int charId, int flag) {
 
 // True while the finger is on the button, so that nothing under it is pressed.
 bool WorldScreen::tapInvitation() {
-  const auto prompt = pendingDialog;
+  const auto prompt = timedPrompt;
   if (!prompt || prompt->isNew()) return false;
   if (prompt->accept->takeTap()) {
     prompt->accept->perform();

@@ -74,7 +74,7 @@ class WorldScreen : public Screen {
 
   std::shared_ptr<Command> menuCommand;
 
-  std::shared_ptr<TimedPrompt> pendingDialog;
+  std::shared_ptr<TimedPrompt> timedPrompt;
   bool tapInvitation();
 
   // --- the parts of the play; those that outlive it are in Shared

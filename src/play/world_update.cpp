@@ -84,7 +84,7 @@ void WorldScreen::updateMap() {
   ChatTextField::instance().update();
   MapThings::instance().step();
   if (Char::getOwnChar().isFree) nearbyButton.update();
-  if (const auto prompt = pendingDialog) prompt->update();
+  if (const auto prompt = timedPrompt) prompt->update();
   mapTouch.update();
   InfoTicker::info().update();
   InfoTicker::chat().update();

@@ -317,7 +317,7 @@ TEST_F(WorldTest, ATapOnTheMapAnswersNothingThatComesUpUnderIt) {
         *std::ranges::find(engine::paintedTexts(), button, &engine::TextPlace::text);
     const int x = place.x / program.zoom() + 3, y = place.y / program.zoom() + 3;
     ServerText::instance().close();
-    screen.pendingDialog = nullptr;
+    screen.timedPrompt = nullptr;
     canvas.onPointerPress(x, y);
     comesUp();
     steps(1);

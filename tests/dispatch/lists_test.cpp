@@ -146,7 +146,7 @@ TEST_F(ServerLists, AGiftIsDeletedOnce) {
 TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {
   hear(Packet(COMBINE, 0).text("").text("").int16(99).int16(150).int16(160));
   const Camera& camera = Camera::instance();
-  EXPECT_EQ(std::pair(panel.fxCenterX, panel.fxCenterY), std::pair(150 - camera.x, 160 - camera.y));
+  EXPECT_EQ(std::pair(panel.sceneX, panel.sceneY), std::pair(150 - camera.x, 160 - camera.y));
 }
 
 TEST_F(ServerLists, WhoIsLookedAtHasAPowerAndATitle) {
@@ -165,7 +165,7 @@ TEST_F(ServerLists, TheSmithShowsWhatComesOut) {
   show();
   hear(Packet(COMBINE, withBoth).int16(31).int16(32).int16(99).int16(150).int16(160));
   EXPECT_FALSE(panel.inputEnabled);
-  EXPECT_EQ((std::vector{panel.fxIconA, panel.fxIconC}), (std::vector{31, 32}));
+  EXPECT_EQ((std::vector{panel.firstIcon, panel.resultIcon}), (std::vector{31, 32}));
 }
 
 TEST_F(ServerLists, AThingOpenedFromTheBagShowsWhatWasInIt) {
@@ -173,7 +173,7 @@ TEST_F(ServerLists, AThingOpenedFromTheBagShowsWhatWasInIt) {
   panel.openCharacterSheet();
   show();
   hear(opened);
-  EXPECT_EQ((std::vector{panel.fxIconA, panel.fxIconC}), (std::vector{31, 32}));
+  EXPECT_EQ((std::vector{panel.firstIcon, panel.resultIcon}), (std::vector{31, 32}));
   EXPECT_FALSE(panel.inputEnabled);
   panel.openTrade(std::make_shared<Char>());
   show();

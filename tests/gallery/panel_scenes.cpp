@@ -145,8 +145,8 @@ void combine(int kind) {
     if (item && panel().combineList.size() < 3) panel().combineList.push_back(item);
   }
   if (kind == -1) return;
-  panel().fxCenterX = canvas().width / 2;
-  panel().fxCenterY = canvas().height / 2;
+  panel().sceneX = canvas().width / 2;
+  panel().sceneY = canvas().height / 2;
   panel().play({kind});
 }
 

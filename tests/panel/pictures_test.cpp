@@ -168,7 +168,7 @@ TEST_F(PagesTest, TheSmithSaysAndShowsWhatHeDoes) {
     show();
     panel.combineList = {thingWith(FIRST), thingWith(SECOND, stone)};
     smith->x = Camera::instance().x + canvas.halfWidth, smith->y = Camera::instance().y + canvas.halfHeight;
-    panel.fxKind = 0, panel.fxCenterX = canvas.halfWidth, panel.fxCenterY = canvas.halfHeight;
+    panel.smithId = 0, panel.sceneX = canvas.halfWidth, panel.sceneY = canvas.halfHeight;
     forgetPictures();
     EffectList::instance().clear();
     smith->speech = nullptr;

@@ -353,7 +353,7 @@ TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
     world.showServerPrompt("Vào bang?", 3, 4);
     steps(30);
     asked();
-    const Command& yes = *world.pendingDialog->accept;
+    const Command& yes = *world.timedPrompt->accept;
     tap(yes.x + 10, yes.y + 10);
     steps(5);
     EXPECT_EQ(asked(), Lines{"answerQuestion action=1 value1=3 value2=4"});

@@ -725,20 +725,20 @@ TEST_F(WorldScreenTest, TheCreatureWithTheLettersKeepsEverybodyFromFightingUntil
 TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
   addChar(5, own.x + 10);
   screen.showTradeInvite(5);
-  ASSERT_TRUE(screen.pendingDialog);
-  int& secondsLeft = screen.pendingDialog->secondsLeft;
+  ASSERT_TRUE(screen.timedPrompt);
+  int& secondsLeft = screen.timedPrompt->secondsLeft;
   secondsLeft = 3;
   EXPECT_TRUE(waitUntil([&] { return secondsLeft < 3; }));
   steps(3);
-  ASSERT_TRUE(screen.pendingDialog) << "there is time left";
+  ASSERT_TRUE(screen.timedPrompt) << "there is time left";
   secondsLeft = 0;
   steps(1);
-  EXPECT_FALSE(screen.pendingDialog);
+  EXPECT_FALSE(screen.timedPrompt);
   EXPECT_EQ(asked(), Lines{});
   for (const bool byKey : {true, false}) {
     screen.showTradeInvite(5);
     steps(30);
-    EXPECT_GT(screen.pendingDialog->accept->x, canvas.halfWidth) << "beside the button of the chat";
+    EXPECT_GT(screen.timedPrompt->accept->x, canvas.halfWidth) << "beside the button of the chat";
     byKey ? press("y") : tap(TextTable::instance().captionYes);
     EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
     OpenOrders::instance() = {};  // the trade is over

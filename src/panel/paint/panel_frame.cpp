@@ -33,7 +33,7 @@ void PanelScreen::paint(Canvas& g) {
   canvas.resetTranslate(g);
   if (infoPopup) info.paint(g);
   if (slideOffset == slideTarget && !canvas.menu->showing) closeCommand->paint(g);
-  if (pendingInput && pendingInput->showing) pendingInput->paint(g);
+  if (iconDialog && iconDialog->showing) iconDialog->paint(g);
   canvas.resetTranslate(g);
 }
 
