@@ -180,8 +180,10 @@ std::optional<Aim> TaskPointer::chooseAim() {
   const OwnChar& own = Char::getOwnChar();
   if (!own.task || !WorldScreen::isCurrent()) return {};
   const int id = own.task->taskId, step = own.task->step;
-  if (id <= SECOND_JOURNEY && (hasTalk() || own.state == CharState::Dead))
-    return onScreen(canvas.halfWidth, canvas.height - 15);
+  if (id <= SECOND_JOURNEY && (hasTalk() || own.state == CharState::Dead)) {
+    const bool isButtonShown = hasTalk() || !PanelScreen::instance().isShown;
+    return isButtonShown ? std::optional(onScreen(canvas.halfWidth, canvas.height - 15)) : std::nullopt;
+  }
   const bool isAtHome = TileMap::instance().isNoCombatMap();
   if (id == FIRST_STEPS) return guideFirstSteps(step);
   if (id == FIRST_FIGHT && step == 0) return isAtHome ? onLabel(0) : aimAtMob();

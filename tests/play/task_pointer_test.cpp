@@ -144,6 +144,10 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   expect(FIRST_STEPS, 4, cross);
   pointer.mapStepDone3 = true;
   expect(SECOND_JOURNEY, 0, cross);
+  own.state = CharState::Dead;
+  steps(1);
+  EXPECT_FALSE(pointer.aim) << "the panel covers the button of the dead";
+  own.state = CharState::Stand;
   panel.hideNow();
   constexpr int taskItem = 73;
   own.task->steps[0].map = TileMap::instance().mapId;
