@@ -4,8 +4,10 @@
 
 #include "net/item_id.h"
 #include "net/item_type.h"
+#include "net/market_step.h"
 #include "net/npc_id.h"
 #include "net/option_id.h"
+#include "net/shop_kind.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -16,10 +18,9 @@ namespace practice {
 namespace {
 
 constexpr Millis PATIENCE = 30000;
-constexpr int OWN_TAB = 4, ROWS = 8;
+constexpr int OWN_TAB = MarketStep::OWN_TAB, ROWS = 8;
 constexpr int MOST_OFFERS = 20, HIGHEST_PRICE = 1'000'000;
 constexpr std::array<std::string_view, 5> TABS = {"Quần\náo", "Phụ\nkiện", "Đồ\năn", "Linh\ntinh", "Ký\ngửi"};
-enum State { IN_BAG, ON_SALE, SOLD };
 
 bool isForGems(const Thing& thing) { return findItem(thing.id)->stackable; }
 
@@ -37,7 +38,7 @@ int tabOf(const Thing& thing) {
 struct Row {
   int id;  // of the listing, or the place in the bag
   const Thing* thing;
-  State state;
+  int state;  // an OfferState
   const Listing* listing = nullptr;
 };
 
@@ -45,12 +46,13 @@ std::vector<Row> rowsOf(const Hero& hero, int tab) {
   std::vector<Row> rows;
   const auto& bag = hero.character.bag;
   for (int slot = 0; tab == OWN_TAB && slot < std::ssize(bag); slot++) {
-    if (canBeSold(bag[slot])) rows.push_back({slot, &bag[slot], IN_BAG});
+    if (canBeSold(bag[slot])) rows.push_back({slot, &bag[slot], OfferState::IN_BAG});
   }
   for (const Listing& listing : hero.visitor->game.market.all()) {
     const bool isOwn = listing.seller == hero.id();
     if (tab == OWN_TAB ? !isOwn : isOwn || listing.sold || tabOf(listing.thing) != tab) continue;
-    rows.push_back({listing.id, &listing.thing, listing.sold ? SOLD : ON_SALE, &listing});
+    rows.push_back(
+        {listing.id, &listing.thing, listing.sold ? OfferState::SOLD : OfferState::ON_SALE, &listing});
   }
   return rows;
 }
@@ -65,7 +67,8 @@ void writeRow(Packet& packet, const Row& row, bool isPage) {
   packet.byte(row.state).int32(row.thing->quantity).byte(0);
 
   auto options = row.thing->options;
-  if (row.state == IN_BAG && isForGems(*row.thing)) options.push_back({OptionId::SOLD_FOR_GEMS, 1});
+  if (row.state == OfferState::IN_BAG && isForGems(*row.thing))
+    options.push_back({OptionId::SOLD_FOR_GEMS, 1});
   packet.byte(static_cast<int>(options.size()));
   for (const auto& [id, value] : options)
     isPage ? packet.byte(id).int16(value) : packet.int32(id).int32(value);
@@ -196,9 +199,8 @@ void Market::moveToTop(const Listing& listing) {
 }
 
 void openMarket(World&, Hero& hero) {
-  constexpr int market = 2;
   hero.marketPages = {};
-  Packet shop(ServerCommand::SHOP_OPEN, market);
+  Packet shop(ServerCommand::SHOP_OPEN, ShopKind::MARKET);
   shop.byte(std::ssize(TABS));
   for (int tab = 0; tab < std::ssize(TABS); tab++) {
     const std::vector<Row> rows = rowsOf(hero, tab);
@@ -209,11 +211,10 @@ void openMarket(World&, Hero& hero) {
 }
 
 void visitMarket(Visitor& visitor, const Request& request) {
-  enum { OFFER, CANCEL, COLLECT, BUY, TURN_PAGE, TO_TOP };
   Hero* hero = visitor.hero;
   if (!hero || !standsOn(hero->zone->map, NpcId::TRADER)) return;
   const int64_t action = request.number("action");
-  if (action == TURN_PAGE) {
+  if (action == MarketStep::TURN_PAGE) {
     const auto tab = static_cast<size_t>(request.number("tab"));
     if (tab >= hero->marketPages.size()) return sendPages(*hero);
     hero->marketPages[tab] = static_cast<int>(request.number("page"));
@@ -223,16 +224,16 @@ void visitMarket(Visitor& visitor, const Request& request) {
   Listing* listing = market.find(static_cast<int>(request.number("id")));
   const bool isOwn = listing && listing->seller == hero->id();
   std::string_view fault;
-  if (action == OFFER) {
+  if (action == MarketStep::OFFER) {
     fault = offer(*hero, request);
-  } else if (action == BUY) {
+  } else if (action == MarketStep::BUY) {
     fault = buy(*hero, listing, request);
   } else if (!isOwn) {
     fault = "Món này không còn nữa";
-  } else if (action == TO_TOP) {
+  } else if (action == MarketStep::TO_TOP) {
     market.moveToTop(*listing);
   } else {
-    fault = action == CANCEL ? takeBack(*hero, *listing) : collect(*hero, *listing);
+    fault = action == MarketStep::CANCEL ? takeBack(*hero, *listing) : collect(*hero, *listing);
     if (fault.empty()) std::erase_if(market.all(), [&](const Listing& other) { return &other == listing; });
   }
   if (!fault.empty()) hero->inform(fault);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/fight_mode.h"
+#include "net/friend_step.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/game.h"
@@ -118,9 +119,9 @@ void manageFriends(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   auto& friends = visitor.hero->character.friends;
   const int64_t action = request.number("action");
-  if (action == 0) return listFriends(visitor);
+  if (action == FriendStep::LIST) return listFriends(visitor);
   const auto id = static_cast<int32_t>(request.number("charId", -1));
-  if (action == 2) {
+  if (action == FriendStep::REMOVE) {
     std::erase(friends, id);
     if (Character* other = visitor.game.findCharacter(id)) std::erase(other->friends, visitor.hero->id());
     return visitor.send(Packet(ServerCommand::FRIEND, 2).int32(id));
@@ -143,16 +144,15 @@ void visitFriend(Visitor& visitor, const Request& request) {
 }
 
 void manageEnemies(Visitor& visitor, const Request& request) {
-  enum { LIST, REVENGE, FORGET };
   if (!visitor.hero) return;
   const int64_t action = request.number("action");
-  if (action == REVENGE) {
+  if (action == EnemyStep::REVENGE) {
     World& world = visitor.game.world;
     Hero* enemy = chosenBy(visitor, request);
     if (goTo(world, *visitor.hero, enemy)) startDuel(world, *visitor.hero, *enemy, FightMode::DUEL);
     return;
   }
-  if (action == FORGET) std::erase(visitor.hero->character.enemies, request.number("charId"));
+  if (action == EnemyStep::REMOVE) std::erase(visitor.hero->character.enemies, request.number("charId"));
   listEnemies(visitor);
 }
 

@@ -2,6 +2,7 @@
 
 #include "net/item_id.h"
 #include "net/item_type.h"
+#include "net/shop_kind.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -38,7 +39,7 @@ std::vector<const ItemTemplate*> waresOn(const Shelf& shelf, const Character& bu
 }  // namespace
 
 void openShop(const Hero& hero, Shop shop) {
-  Packet packet(ServerCommand::SHOP_OPEN, 0);
+  Packet packet(ServerCommand::SHOP_OPEN, ShopKind::PLAIN);
   packet.byte(static_cast<int>(shelvesOf(shop).size()));
   for (const Shelf& shelf : shelvesOf(shop)) {
     const auto wares = waresOn(shelf, hero.character);

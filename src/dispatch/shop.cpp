@@ -6,8 +6,10 @@
 
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
+#include "net/market_step.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
+#include "net/shop_kind.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
@@ -17,9 +19,7 @@
 
 namespace {
 
-enum ShopKind { PlainShop = 0, TeachingShop = 1, Consignment = 2, BarterShop = 3, Gifts = 4, StackShop = 8 };
 constexpr int NOTHING = -1;
-constexpr size_t SIDE_PAGE = 4;  // of the consignment shop: the player's own offers
 
 void readPreview(ByteReader& in, Item& item) {
   if (in.readByte() != 1) return;
@@ -39,25 +39,25 @@ void readListing(ByteReader& in, Item& item) {
 // What an item costs depends on the shop.
 void readPrice(ByteReader& in, int kind, Item& item) {
   switch (kind) {
-    case TeachingShop:
+    case ShopKind::TEACHING:
       item.pricePotential = in.readLong();
       break;
-    case Consignment:
+    case ShopKind::MARKET:
       readListing(in, item);
       break;
-    case BarterShop:
+    case ShopKind::BARTER:
       item.paidWithItem = true;
       item.priceItemId = in.readShort();
       item.priceItemCount = in.readInt();
       break;
-    case Gifts:
+    case ShopKind::GIFTS:
       item.extraText = in.readUTF();
       break;
-    case PlainShop:
-    case StackShop:
+    case ShopKind::PLAIN:
+    case ShopKind::STACKS:
       item.priceGold = in.readInt();
       item.priceGems = in.readInt();
-      if (kind == StackShop) item.quantity = in.readInt();
+      if (kind == ShopKind::STACKS) item.quantity = in.readInt();
       break;
   }
 }
@@ -75,7 +75,7 @@ ItemPtr readShopItem(ByteReader& in, int kind) {
   item->refreshCompareValue();
   item->isNew = in.readByte() != 0;
   readPreview(in, *item);
-  if (kind == Consignment && ServerProfile::ITEM_NOTE_FLAG) item->sellerName = in.readUTF();
+  if (kind == ShopKind::MARKET && ServerProfile::ITEM_NOTE_FLAG) item->sellerName = in.readUTF();
   return item;
 }
 
@@ -102,7 +102,7 @@ Shop readShop(ByteReader& in, int kind) {
   const size_t count = in.checkedCount(in.readUnsignedByte(), 3);
   for (size_t i = 0; i < count; i++) {
     shop.captions.push_back(splitCaption(in.readUTF()));
-    shop.pageCounts.push_back(kind == Consignment ? in.readUnsignedByte() : 0);
+    shop.pageCounts.push_back(kind == ShopKind::MARKET ? in.readUnsignedByte() : 0);
     auto& items = shop.tabs.emplace_back(in.checkedCount(in.readUnsignedByte(), 2));
     for (auto& item : items) item = readShopItem(in, kind);
   }
@@ -111,11 +111,10 @@ Shop readShop(ByteReader& in, int kind) {
 
 // What the player is about to offer stays the same thing while it is asked about.
 void keepUnoffered(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& items) {
-  constexpr int notOffered = 0;
   for (ItemPtr& item : items) {
-    if (!item || item->listingState != notOffered) continue;
+    if (!item || item->listingState != OfferState::IN_BAG) continue;
     const auto known = std::ranges::find_if(before, [&](const ItemPtr& other) {
-      return other && other->listingState == notOffered && other->listingId == item->listingId &&
+      return other && other->listingState == OfferState::IN_BAG && other->listingId == item->listingId &&
              other->templateId() == item->templateId();
     });
     if (known == before.end()) continue;
@@ -143,20 +142,21 @@ void onShopOpen(Message& message) {
 
   PanelScreen::shared().shopItems = std::move(shop.tabs);
   PanelScreen::shared().shopRowAskedAt = 0;
-  PanelScreen::shared().shopGreeting = kind == TeachingShop ? texts.learnGreeting : texts.shopGreeting;
-  if (kind == Consignment) {
+  PanelScreen::shared().shopGreeting = kind == ShopKind::TEACHING ? texts.learnGreeting : texts.shopGreeting;
+  if (kind == ShopKind::MARKET) {
     panel.shopPageCount = shop.pageCounts;
     panel.shopPage.assign(shop.pageCounts.size(), 0);
-    shop.captions.resize(std::min<size_t>(shop.captions.size(), wide ? SIDE_PAGE : SIDE_PAGE + 1));
+    shop.captions.resize(
+        std::min<size_t>(shop.captions.size(), wide ? MarketStep::OWN_TAB : MarketStep::OWN_TAB + 1));
   } else if (!wide) {
     shop.captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
   }
   panel.tabTable[PanelScreen::TYPE_SHOP] = std::move(shop.captions);
   if (!panel.showsList(PanelScreen::TYPE_SHOP)) return;
   panel.openShop(kind);
-  if (kind != Consignment) {
+  if (kind != ShopKind::MARKET) {
     PanelScreen::openBagBeside();
-  } else if (wide && PanelScreen::shared().shopItems.size() > SIDE_PAGE) {
+  } else if (wide && PanelScreen::shared().shopItems.size() > MarketStep::OWN_TAB) {
     openShopBeside();
   }
   panel.show();

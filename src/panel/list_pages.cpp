@@ -9,6 +9,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/friend_step.h"
 #include "net/requests/request_service.h"
 #include "net/task_id.h"
 #include "panel/item_commands.h"
@@ -42,9 +43,9 @@ void askForScreenSize() {
   });
 }
 
-void askForFriends() { RequestService::instance().friendAction(0, -1); }
+void askForFriends() { RequestService::instance().friendAction(FriendStep::LIST, -1); }
 
-void askForEnemies() { RequestService::instance().enemy(0, -1); }
+void askForEnemies() { RequestService::instance().enemy(EnemyStep::LIST, -1); }
 
 int count(const auto& rows) { return static_cast<int>(rows.size()); }
 }  // namespace

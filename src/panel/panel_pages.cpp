@@ -6,6 +6,7 @@
 #include "net/request_command.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
+#include "net/shop_kind.h"
 #include "net/trade_step.h"
 #include "panel/bag_page.h"
 #include "panel/boss_pages.h"
@@ -45,8 +46,6 @@ struct PanelScreen::Kind {
 };
 
 namespace {
-constexpr int MARKET = 2;  // the shop in which players sell
-
 const TextTable& texts() { return TextTable::instance(); }
 RequestService& requests() { return RequestService::instance(); }
 
@@ -186,7 +185,7 @@ const PanelScreen::Tab& PanelScreen::openedTab() const {
   const size_t last = kind.tabs.size() - 1;
   if (type == TYPE_CHARACTER) return kind.tabs[tab == CLAN_TAB && !hasClanTab() ? last : tab];
   const bool isLast = tab + 1 == static_cast<int>(tabNames.size());
-  if (isLast && kind.isLastBeside && !hasRoomForTwo() && shopKind != MARKET) return kind.tabs[last];
+  if (isLast && kind.isLastBeside && !hasRoomForTwo() && shopKind != ShopKind::MARKET) return kind.tabs[last];
   return kind.tabs[std::min<size_t>(tab, kind.isLastBeside ? last - 1 : last)];
 }
 

@@ -3,6 +3,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/friend_step.h"
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
@@ -18,9 +19,6 @@
 #include "world/talk/speech_line.h"
 
 namespace {
-enum FriendAction { ADD_FRIEND = 1, REMOVE_FRIEND = 2 };
-enum EnemyAction { REVENGE = 1, REMOVE_ENEMY = 2 };
-
 RequestService& requests() { return RequestService::instance(); }
 
 CommandPtr chatCommand(const Char& partner) {
@@ -57,17 +55,17 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
   const TextTable& texts = TextTable::instance();
   const int id = person.charId;
   if (showsFriends()) {
-    return {
-        chatCommand(person),
-        std::make_shared<Command>(texts.captionDelete, [id] { requests().friendAction(REMOVE_FRIEND, id); }),
-        goToCommand(texts.teleportToFriend, id)};
+    return {chatCommand(person),
+            std::make_shared<Command>(texts.captionDelete,
+                                      [id] { requests().friendAction(FriendStep::REMOVE, id); }),
+            goToCommand(texts.teleportToFriend, id)};
   }
   return {std::make_shared<Command>(texts.revenge,
                                     [id] {
-                                      requests().enemy(REVENGE, id);
+                                      requests().enemy(EnemyStep::REVENGE, id);
                                       PanelScreen::instance().hide();
                                     }),
-          std::make_shared<Command>(texts.captionDelete, [id] { requests().enemy(REMOVE_ENEMY, id); })};
+          std::make_shared<Command>(texts.captionDelete, [id] { requests().enemy(EnemyStep::REMOVE, id); })};
 }
 
 void PeoplePage::goBack() { panel.openAccountList(); }
@@ -100,7 +98,7 @@ PanelPage::Action MessagePage::choice(int row) {
     const int id = message->sender->charId;
     panel.showRowMenu({chatCommand(*message->sender),
                        std::make_shared<Command>(TextTable::instance().charMenuActions[3],
-                                                 [id] { requests().friendAction(ADD_FRIEND, id); }),
+                                                 [id] { requests().friendAction(FriendStep::ADD, id); }),
                        goToCommand(ModTexts::TELEPORT_TO, id)});
     panel.info.showMessage(*message);
   };

@@ -6,8 +6,10 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/market_step.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
+#include "net/shop_kind.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
@@ -24,14 +26,10 @@
 #include "world/npc/npc_char.h"
 
 namespace {
-enum ShopKind { MARKET = 2, GIFTS = 4, STACKS = 8 };
-enum OfferState { NOT_LISTED = 0, LISTED = 1, SOLD = 2 };
-constexpr int OWN_OFFERS = 4;  // the list of them
-constexpr int NOT_SOLD = -1;   // for this money
+constexpr int NOT_SOLD = -1;  // for this money
 
 // Of gifts, the first three mean: take it, delete it, take all.
 enum Purchase { BUY = 0, BUY_FOR_GEMS = 1, RECEIVE_ALL = 2, BUY_SPECIAL = 3 };
-enum Listing { CANCEL = 1, COLLECT = 2, TAKE = 3, TURN_PAGE = 4, TO_TOP = 5 };
 
 CommandPtr request(const std::string& caption, Purchase way, int what) {
   return std::make_shared<Command>(caption,
@@ -52,10 +50,10 @@ bool isListOutdated() {
   return !Clock::hasElapsed(PanelScreen::shared().shopRowAskedAt, patience);
 }
 
-CommandPtr listing(const std::string& caption, const Item& item, Listing action, int currency = -1,
+CommandPtr listing(const std::string& caption, const Item& item, int step, int currency = -1,
                    int price = -1) {
   return std::make_shared<Command>(caption, [=, id = item.listingId] {
-    RequestService::instance().consignment(action, id, currency, price, -1);
+    RequestService::instance().consignment(step, id, currency, price, -1);
   });
 }
 
@@ -68,10 +66,10 @@ void askHowMany(const ItemPtr& item) {
 }
 }  // namespace
 
-bool ShopPage::isMarket() const { return panel.shopKind == MARKET; }
+bool ShopPage::isMarket() const { return panel.shopKind == ShopKind::MARKET; }
 
 bool ShopPage::isOwnOffers() const {
-  return panel.type == PanelScreen::TYPE_SHOP_SIDE || (isMarket() && panel.tab == OWN_OFFERS);
+  return panel.type == PanelScreen::TYPE_SHOP_SIDE || (isMarket() && panel.tab == MarketStep::OWN_TAB);
 }
 
 bool ShopPage::bringsMore() const {
@@ -82,7 +80,7 @@ bool ShopPage::bringsMore() const {
 const std::vector<ItemPtr>& ShopPage::items() const {
   static const std::vector<ItemPtr> none;
   const auto& lists = PanelScreen::shared().shopItems;
-  const size_t list = isOwnOffers() ? OWN_OFFERS : panel.tab;
+  const size_t list = isOwnOffers() ? MarketStep::OWN_TAB : panel.tab;
   return list < lists.size() ? lists[list] : none;
 }
 
@@ -99,7 +97,7 @@ bool ShopPage::passEnd(int direction) {
   if (!bringsMore()) return false;
   const int count = panel.shopPageCount[panel.tab];
   const int page = (panel.shopPage[panel.tab] + direction + count) % count;
-  RequestService::instance().consignment(TURN_PAGE, -1, panel.tab, page, -1);
+  RequestService::instance().consignment(MarketStep::TURN_PAGE, -1, panel.tab, page, -1);
   return true;
 }
 
@@ -113,16 +111,17 @@ PanelPage::Action ShopPage::choice(int row) {
 ShopPage::Commands ShopPage::offerCommands(const ItemPtr& item) const {
   const TextTable& texts = TextTable::instance();
   switch (item->listingState) {
-    case NOT_LISTED: {
+    case OfferState::IN_BAG: {
       const bool forGems = item->hasOption(OptionId::SOLD_FOR_GEMS);
       return {item_commands::withItem(
           forGems ? texts.consignForGems : texts.consignForGold, item,
           [forGems](const ItemPtr& thing) { PanelPrompts::instance().consign(thing, forGems); })};
     }
-    case LISTED:
-      return {listing(texts.cancelConsign, *item, CANCEL), listing(texts.toTop, *item, TO_TOP)};
-    case SOLD:
-      return {listing(texts.receiveMoney, *item, COLLECT)};
+    case OfferState::ON_SALE:
+      return {listing(texts.cancelConsign, *item, MarketStep::CANCEL),
+              listing(texts.toTop, *item, MarketStep::TO_TOP)};
+    case OfferState::SOLD:
+      return {listing(texts.receiveMoney, *item, MarketStep::COLLECT)};
     default:
       return {};
   }
@@ -142,7 +141,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     if (item->priceItemCount <= 0) return {};
     return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};
   }
-  if (panel.shopKind == GIFTS) {
+  if (panel.shopKind == ShopKind::GIFTS) {
     return {requestRow(texts.receiveWord, BUY, item, row),
             requestRow(texts.captionDelete, BUY_FOR_GEMS, item, row),
             requestRow(texts.receiveAll, RECEIVE_ALL, item, row)};
@@ -154,12 +153,14 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
   }
   Commands commands;
   if (isMarket()) {
-    if (gold != NOT_SOLD) commands.push_back(listing(price(gold, texts.goldWord), *item, TAKE, 0, gold));
-    if (gems != NOT_SOLD) commands.push_back(listing(price(gems, texts.gemWord), *item, TAKE, 1, gems));
+    if (gold != NOT_SOLD)
+      commands.push_back(listing(price(gold, texts.goldWord), *item, MarketStep::BUY, 0, gold));
+    if (gems != NOT_SOLD)
+      commands.push_back(listing(price(gems, texts.gemWord), *item, MarketStep::BUY, 1, gems));
     return commands;
   }
   const std::string forGold = price(gold, texts.goldWord), forGems = price(gems, texts.gemWord);
-  if (panel.shopKind == STACKS) {
+  if (panel.shopKind == ShopKind::STACKS) {
     if (gold > 0) commands.push_back(requestRow(forGold, BUY, item, row));
     if (gems > 0) commands.push_back(requestRow(forGems, BUY_FOR_GEMS, item, row));
     return commands;
@@ -182,7 +183,7 @@ void ShopPage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
     const ItemPtr& item = items()[row];
     const bool isPraised = isMarket() && !isOwnOffers() && item && item->consignMark != 0;
-    const bool isSold = isOwnOffers() && item && item->listingState == SOLD;
+    const bool isSold = isOwnOffers() && item && item->listingState == OfferState::SOLD;
     painter.paint(item, row, y, {.mostOptions = isSold ? 0 : 1, .praised = isPraised});
     if (!item) return;
     paintPrices(g, *item, row, y);
@@ -231,9 +232,10 @@ void ShopPage::paintPrices(Canvas& g, const Item& item, int row, int y) const {
     g.fillRect(right - width, lineY, width, 11);
   };
   int lineY = y + 1;
-  if (isOwnOffers() && item.listingState >= LISTED) {
-    const std::string& state = item.listingState == SOLD ? texts.sold : texts.onSale;
-    const TextFont& font = item.listingState == SOLD ? TextFont::mediumBlue() : TextFont::smallLime();
+  if (isOwnOffers() && item.listingState >= OfferState::ON_SALE) {
+    const std::string& state = item.listingState == OfferState::SOLD ? texts.sold : texts.onSale;
+    const TextFont& font =
+        item.listingState == OfferState::SOLD ? TextFont::mediumBlue() : TextFont::smallLime();
     clear(font.getWidth(state) + 8, lineY);
     font.drawString(g, state, right - 5, lineY, TextFont::RIGHT);
     lineY += 11;

@@ -5,6 +5,7 @@
 #include "base/game_util.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "net/npc_id.h"
 #include "panel/panel_screen.h"
 #include "play/scoreboard.h"
 #include "play/world_screen.h"
@@ -23,8 +24,6 @@
 #include "world/npc/npc_char.h"
 
 namespace {
-
-constexpr int HOME_TREE = 4;
 
 // Places inside the status frame.
 constexpr int BAR_X = 83, HP_Y = 5, HP_HEIGHT = 10, MP_Y = 20, MP_HEIGHT = 6, GAUGE_Y = 29;
@@ -80,7 +79,7 @@ PlateText focusText() {
   }
   if (const NpcPtr npc = own.focus.npc.lock()) {
     const auto& tree = MapThings::instance().beanTree;
-    const bool hasBeans = npc->templateId() == HOME_TREE && tree;
+    const bool hasBeans = npc->templateId() == NpcId::BEAN_TREE && tree;
     return {npc->tmpl ? npc->tmpl->name : "",
             hasBeans ? std::to_string(tree->beans) + "/" + std::to_string(tree->maxBeans) : ""};
   }

@@ -2,6 +2,7 @@
 
 #include "net/clan_role.h"
 #include "net/fight_mode.h"
+#include "net/friend_step.h"
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
@@ -30,8 +31,7 @@ namespace {
 // What is asked of another player, and the answer.
 enum Step { ASK = 0, ACCEPT = 1 };
 
-// The server's friend and clan requests.
-constexpr int ADD_AS_FRIEND = 1, INVITE_TO_CLAN = 0;
+constexpr int INVITE_TO_CLAN = 0;
 
 RequestService& requests() { return RequestService::instance(); }
 GameCanvas& canvas() { return GameCanvas::instance(); }
@@ -95,7 +95,7 @@ void WorldScreen::buildPlayerMenu() {
   const int taskId = own.currentTaskId();
   const bool isDead = player->state == CharState::Dead;
   if (taskId >= TaskId::COMPANY) {
-    menu.add(captions[FRIEND], [](int id) { requests().friendAction(ADD_AS_FRIEND, id); });
+    menu.add(captions[FRIEND], [](int id) { requests().friendAction(FriendStep::ADD, id); });
     menu.add(texts.tradeCaption, [](int id) { requests().trade(TradeStep::INVITE, id); });
   }
   if (own.clan && own.clanPosition <= ClanRole::DEPUTY && player->clanId == -1) {

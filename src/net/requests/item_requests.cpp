@@ -1,4 +1,5 @@
 #include "base/debug_log.h"
+#include "net/market_step.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
@@ -45,14 +46,14 @@ void RequestService::trade(int step, int playerId, int index, int quantity) {
        when(step == TradeStep::TAKE_BACK, i8(index)));
 }
 
-void RequestService::consignment(int action, int id, int currency, int price, int quantity) {
-  DebugLog::log("ki gui action= " + std::to_string(action));
-  if (action == 4) {
+void RequestService::consignment(int step, int id, int currency, int price, int quantity) {
+  DebugLog::log("ki gui action= " + std::to_string(step));
+  if (step == MarketStep::TURN_PAGE) {
     DebugLog::log("currTab= " + std::to_string(currency) + " page= " + std::to_string(price));
-    return send(CONSIGN, i8(action), i8(currency), i8(price));
+    return send(CONSIGN, i8(step), i8(currency), i8(price));
   }
-  const bool onSale = action == 0, priced = action == 0 || action == 3;
-  send(CONSIGN, i8(action), i16(id), when(priced, i8(currency), i32(price)), when(onSale, i32(quantity)));
+  const bool onSale = step == MarketStep::OFFER, priced = onSale || step == MarketStep::BUY;
+  send(CONSIGN, i8(step), i16(id), when(priced, i8(currency), i32(price)), when(onSale, i32(quantity)));
 }
 
 void RequestService::lockInventory(int code) {

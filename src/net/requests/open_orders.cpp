@@ -4,6 +4,8 @@
 #include <array>
 
 #include "base/clock.h"
+#include "net/friend_step.h"
+#include "net/market_step.h"
 #include "net/request_command.h"
 #include "net/server_command.h"
 #include "net/session/message.h"
@@ -134,7 +136,7 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
       {R::PANEL_CONFIRM, 0, ONCE, {PANEL_CONFIRM}},
       {R::PANEL_CONFIRM, ANY, ONCE, {SHOP_ITEM, BAG_LIST, BODY_LIST}},
       {R::COMBINE, ANY, ONCE, {NPC_SAY_OPTIONS, COMBINE}},
-      {R::CONSIGN, 4, AGAIN, {SHOP_PAGE}},
+      {R::CONSIGN, MarketStep::TURN_PAGE, AGAIN, {SHOP_PAGE}},
       {R::CONSIGN, ANY, ONCE, {SHOP_OPEN, SHOP_PAGE, BAG_LIST, SHOP_ITEM}},
       {R::TRADE, TradeStep::ACCEPT_INVITATION, ONCE, {TRADE}},
       {R::TRADE, TradeStep::CANCEL, AGAIN, {TRADE}},
@@ -166,10 +168,10 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
       {R::SUB_COMMAND, 63, AGAIN, {CharSub::PLAYER_ACTION_LIST}},
       {R::SUB_COMMAND, 64, ONCE, {CHAT}, talk},
       {R::PLAYER_INVITE, 1, AGAIN, {CharSub::CHAR_PK_TYPE}},  // who invites waits for a player
-      {R::FRIEND, 0, AGAIN, {{FRIEND, 0}}},
+      {R::FRIEND, FriendStep::LIST, AGAIN, {{FRIEND, 0}}},
       {R::FRIEND, ANY, ONCE, {FRIEND}},
-      {R::ENEMY, 0, AGAIN, {ENEMY}},
-      {R::ENEMY, 1, AGAIN, journey},
+      {R::ENEMY, EnemyStep::LIST, AGAIN, {ENEMY}},
+      {R::ENEMY, EnemyStep::REVENGE, AGAIN, journey},
       {R::ENEMY, ANY, ONCE, {ENEMY}},
       {R::NPC_SERVICE, 0, AGAIN, {{FLAG_STATE, 0}}},
       {R::NPC_SERVICE, 1, ONCE, {{FLAG_STATE, 1}}},

@@ -93,7 +93,7 @@ class RequestService {
   void selectItems(const std::vector<int>& slots);
   void combine(int action, const std::vector<int>& slots);
   void trade(int step, int playerId = -1, int index = -1, int quantity = -1);
-  void consignment(int action, int id, int currency, int price, int quantity);
+  void consignment(int step, int id, int currency, int price, int quantity);  // a MarketStep
   void lockInventory(int code);
   void npcService(int action, int value);  // about flags: 0 their list, 1 wear one, 2 the picture of one
   void requestMagicTree(int action);
@@ -105,8 +105,8 @@ class RequestService {
   void chat(std::string_view text);
   void chatPlayer(std::string_view text, int charId);
   void chatWorld(std::string_view text);
-  void friendAction(int action, int charId);
-  void enemy(int action, int charId);
+  void friendAction(int step, int charId);  // a FriendStep
+  void enemy(int step, int charId);         // an EnemyStep
   void goToFriend(int charId);
   void viewPlayer(int charId);
   void requestPlayerActions(int charId);

@@ -1,4 +1,5 @@
 #include "base/debug_log.h"
+#include "net/friend_step.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 
@@ -13,14 +14,14 @@ void RequestService::chatPlayer(std::string_view text, int charId) {
 
 void RequestService::chatWorld(std::string_view text) { send(CHAT_WORLD, utf(text)); }
 
-void RequestService::friendAction(int action, int charId) {
+void RequestService::friendAction(int step, int charId) {
   DebugLog::log("add friend");
-  send(FRIEND, i8(action), when(charId != -1, i32(charId)));
+  send(FRIEND, i8(step), when(charId != -1, i32(charId)));
 }
 
-void RequestService::enemy(int action, int charId) {
+void RequestService::enemy(int step, int charId) {
   DebugLog::log("add enemy");
-  send(ENEMY, i8(action), when(action == 1 || action == 2, i32(charId)));
+  send(ENEMY, i8(step), when(step == EnemyStep::REVENGE || step == EnemyStep::REMOVE, i32(charId)));
 }
 
 void RequestService::goToFriend(int charId) { send(GOTO_PLAYER, i32(charId)); }
