@@ -5,6 +5,7 @@
 
 #include "net/base_value.h"
 #include "net/item_id.h"
+#include "net/item_step.h"
 #include "net/option_id.h"
 #include "net/skill_kind.h"
 #include "practice/capsules.h"
@@ -190,12 +191,11 @@ bool putIntoBag(Hero& hero, const Thing& thing) {
 }
 
 void useItem(Visitor& visitor, const Request& request) {
-  enum Place { WORN, BAG, BOX };
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
   Character& who = hero->character;
   const int place = static_cast<int>(request.number("place"));
-  auto& things = place == WORN ? who.worn : place == BOX ? who.box : who.bag;
+  auto& things = place == ItemStore::WORN ? who.worn : place == ItemStore::BOX ? who.box : who.bag;
   int64_t index = request.number("index");
   if (index == -1) {  // any of this kind
     const auto found = std::find_if(things.begin(), things.end(),
@@ -205,18 +205,18 @@ void useItem(Visitor& visitor, const Request& request) {
   Thing* thing = slotOf(things, index);
   if (!thing) return hero->inform("Bạn không có món này");
   switch (request.number("action")) {
-    case 1:
+    case ItemStep::DROP:
       return visitor.send(Packet(ServerCommand::USE_ITEM)
-                              .byte(1)
+                              .byte(ItemStep::DROP)
                               .byte(place)
                               .byte(static_cast<int>(index))
                               .text("Bỏ " + std::string(findItem(thing->id)->name) + "?"));
-    case 2:
+    case ItemStep::SURELY_DROP:
       *thing = {};
-      if (place == WORN) return showClothes(*hero);
-      return visitor.send(place == BOX ? box(who) : bag(who));
+      if (place == ItemStore::WORN) return showClothes(*hero);
+      return visitor.send(place == ItemStore::BOX ? box(who) : bag(who));
     default:
-      if (place != BAG) return hero->inform("Hãy lấy món này vào hành trang trước");
+      if (place != ItemStore::BAG) return hero->inform("Hãy lấy món này vào hành trang trước");
       return consume(*hero, index);
   }
 }
@@ -227,23 +227,23 @@ void moveItem(Visitor& visitor, const Request& request) {
   Character& who = hero->character;
   const int64_t index = request.number("index");
   switch (request.number("kind")) {
-    case 0:
+    case ItemMove::BOX_TO_BAG:
       return shift(*hero, who.box, index, who.bag);
-    case 1:
+    case ItemMove::BAG_TO_BOX:
       return shift(*hero, who.bag, index, who.box);
-    case 3:
+    case ItemMove::WORN_TO_BOX:
       return shift(*hero, who.worn, index, who.box);
-    case 4:
+    case ItemMove::BAG_TO_WORN:
       return wear(*hero, index);
-    case 5:
+    case ItemMove::WORN_TO_BAG:
       return shift(*hero, who.worn, index, who.bag);
-    case 6:
+    case ItemMove::BAG_TO_DISCIPLE:
       return dress(*hero, who.pupil, index);
-    case 7:
+    case ItemMove::DISCIPLE_TO_BAG:
       return undress(*hero, who.pupil, index);
-    case 8:
+    case ItemMove::BAG_TO_PARTNER:
       return dress(*hero, who.partner, index);
-    case 9:
+    case ItemMove::PARTNER_TO_BAG:
       return undress(*hero, who.partner, index);
   }
 }

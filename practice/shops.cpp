@@ -1,6 +1,7 @@
 #include "practice/shops.h"
 
 #include "net/item_id.h"
+#include "net/item_step.h"
 #include "net/item_type.h"
 #include "net/shop_kind.h"
 #include "practice/bag.h"
@@ -82,7 +83,7 @@ void buy(Visitor& visitor, const Request& request) {
 void sell(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero) return;
-  auto& things = request.number("place") == 0 ? hero->character.worn : hero->character.bag;
+  auto& things = request.number("place") == ItemStore::WORN ? hero->character.worn : hero->character.bag;
   const int64_t index = request.number("index");
   if (index < 0 || index >= std::ssize(things) || !things[index])
     return visitor.showDialog("Không tìm thấy món đồ");

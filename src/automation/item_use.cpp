@@ -1,6 +1,7 @@
 #include "automation/item_use.h"
 
 #include "net/follower_order.h"
+#include "net/item_step.h"
 #include "net/item_type.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
@@ -11,9 +12,7 @@
 
 namespace {
 
-constexpr int USE = 0, BAG = 1;
-
-void useBagItem(int bagIndex) { Char::getOwnChar().useItem(USE, BAG, bagIndex); }
+void useBagItem(int bagIndex) { Char::getOwnChar().useItem(ItemStep::USE, ItemStore::BAG, bagIndex); }
 
 template <class Test>
 ItemPtr findInBag(Test test) {

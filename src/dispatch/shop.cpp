@@ -6,6 +6,7 @@
 
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
+#include "net/item_step.h"
 #include "net/market_step.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
@@ -185,13 +186,13 @@ void onShopPage(Message& message) {
 
 void onUseItem(Message& message) {
   ByteReader& in = message.reader();
-  const int kind = in.readByte(), place = in.readByte(), index = in.readByte();
+  const int step = in.readByte(), place = in.readByte(), index = in.readByte();
   const std::string question = in.readUTF();
   GameCanvas::instance().endDlg();
   GameCanvas::instance().startYesNoDlg(question, [=] {
-    constexpr int confirmUse = 3, confirmDrop = 2;
     GameCanvas::instance().endDlg();
-    Char::getOwnChar().useItem(kind == 0 ? confirmUse : confirmDrop, place, index);
+    Char::getOwnChar().useItem(step == ItemStep::USE ? ItemStep::SURELY_USE : ItemStep::SURELY_DROP, place,
+                               index);
   });
 }
 

@@ -7,6 +7,7 @@
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "graphics/canvas.h"
+#include "net/item_step.h"
 #include "net/option_id.h"
 #include "panel/combine_page.h"
 #include "panel/item_commands.h"
@@ -71,9 +72,9 @@ PanelPage::Action BagPage::choice(int row) {
 
 BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
   const TextTable& texts = TextTable::instance();
-  const auto place = isWorn ? item_commands::WORN : item_commands::BAG;
+  const auto place = isWorn ? ItemStore::WORN : ItemStore::BAG;
   const auto use = [&] {
-    return item->isEquipmentType() ? item_commands::move(texts.captionUse, item_commands::BAG_TO_WORN, item)
+    return item->isEquipmentType() ? item_commands::move(texts.captionUse, ItemMove::BAG_TO_WORN, item)
                                    : item_commands::use(texts.captionUse, place, item);
   };
   if (isSellTab()) return {item_commands::sell(texts.sellCaption, place, item)};
@@ -82,9 +83,9 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
   if (company == PanelScreen::TYPE_BOX) {
     Commands commands;
     if (isWorn) {
-      commands = {item_commands::move(texts.putIntoBoxOneLine, item_commands::WORN_TO_BOX, item)};
+      commands = {item_commands::move(texts.putIntoBoxOneLine, ItemMove::WORN_TO_BOX, item)};
     } else {
-      commands = {item_commands::move(texts.putIntoBox, item_commands::BAG_TO_BOX, item), use()};
+      commands = {item_commands::move(texts.putIntoBox, ItemMove::BAG_TO_BOX, item), use()};
     }
     if (mainPanel().boxItemsUsable) commands.push_back(item_commands::drop(texts.takeOff, place, item));
     return commands;
@@ -98,7 +99,7 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
 
   Commands commands;
   if (isWorn) {
-    commands = {item_commands::move(texts.takeOut, item_commands::WORN_TO_BAG, item)};
+    commands = {item_commands::move(texts.takeOut, ItemMove::WORN_TO_BAG, item)};
   } else {
     commands = {use()};
     addGifts(commands, item);
@@ -126,10 +127,10 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   }
   if (own.hasDisciple && fits(PanelScreen::TYPE_DISCIPLE)) {
     commands.push_back(
-        item_commands::move(TextTable::instance().giveToDisciple, item_commands::BAG_TO_DISCIPLE, item));
+        item_commands::move(TextTable::instance().giveToDisciple, ItemMove::BAG_TO_DISCIPLE, item));
   }
   if (own.hasPartner && fits(PanelScreen::TYPE_PARTNER)) {
-    commands.push_back(item_commands::move(ModTexts::GIVE_TO_PARTNER, item_commands::BAG_TO_PARTNER, item));
+    commands.push_back(item_commands::move(ModTexts::GIVE_TO_PARTNER, ItemMove::BAG_TO_PARTNER, item));
   }
 }
 

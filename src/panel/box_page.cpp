@@ -1,5 +1,6 @@
 #include "panel/box_page.h"
 
+#include "net/item_step.h"
 #include "panel/item_commands.h"
 #include "panel/paged_rows.h"
 #include "panel/paint/item_row_painter.h"
@@ -38,10 +39,10 @@ PanelPage::Action BoxPage::choice(int row) {
   if (row == 0) return paged_rows::choice(panel);
   return item_commands::withItem(itemOfRow(panel, row), [this](const ItemPtr& item) {
     const TextTable& texts = TextTable::instance();
-    std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, item_commands::BOX_TO_BAG, item)};
+    std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, ItemMove::BOX_TO_BAG, item)};
     if (panel.boxItemsUsable) {
-      commands.push_back(item_commands::use(texts.captionUse, item_commands::BOX, item));
-      commands.push_back(item_commands::drop(texts.takeOff, item_commands::BOX, item));
+      commands.push_back(item_commands::use(texts.captionUse, ItemStore::BOX, item));
+      commands.push_back(item_commands::drop(texts.takeOff, ItemStore::BOX, item));
     }
     panel.showItemMenu(item, std::move(commands));
   });

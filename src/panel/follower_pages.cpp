@@ -7,6 +7,7 @@
 #include "graphics/text_font.h"
 #include "net/base_value.h"
 #include "net/follower_order.h"
+#include "net/item_step.h"
 #include "net/race.h"
 #include "net/requests/request_service.h"
 #include "panel/item_commands.h"
@@ -69,7 +70,7 @@ int FollowerEquipPage::rows() const { return static_cast<int>(follower().bodyIte
 
 PanelPage::Action FollowerEquipPage::choice(int row) {
   return item_commands::withItem(follower().bodyItems[row], [this](const ItemPtr& item) {
-    const auto way = isPartner() ? item_commands::PARTNER_TO_BAG : item_commands::DISCIPLE_TO_BAG;
+    const auto way = isPartner() ? ItemMove::PARTNER_TO_BAG : ItemMove::DISCIPLE_TO_BAG;
     panel.showItemMenu(item, {item_commands::move(TextTable::instance().takeOff, way, item)});
   });
 }

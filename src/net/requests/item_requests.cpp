@@ -6,12 +6,12 @@
 
 using enum RequestCommand;
 
-void RequestService::useItem(int action, int place, int index, int templateId) {
+void RequestService::useItem(int step, int place, int index, int templateId) {
   // Without a place in the bag the server looks for an item of that kind.
-  send(USE_ITEM, i8(action), i8(place), i8(index), when(static_cast<int8_t>(index) == -1, i16(templateId)));
+  send(USE_ITEM, i8(step), i8(place), i8(index), when(static_cast<int8_t>(index) == -1, i16(templateId)));
 }
 
-void RequestService::moveItem(int kind, int index) { send(GET_ITEM, i8(kind), i8(index)); }
+void RequestService::moveItem(int way, int index) { send(GET_ITEM, i8(way), i8(index)); }
 
 void RequestService::shopItem(int action, int id, int quantity) {
   send(SHOP_ITEM, i8(action), i16(id), when(quantity > 1, i16(quantity)));

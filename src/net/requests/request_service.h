@@ -86,8 +86,8 @@ class RequestService {
   void requestWorldRefresh();
 
   // Items, shops and trade
-  void useItem(int action, int place, int index, int templateId);
-  void moveItem(int kind, int index);
+  void useItem(int step, int place, int index, int templateId);  // an ItemStep, an ItemStore
+  void moveItem(int way, int index);                             // an ItemMove
   void shopItem(int action, int id, int quantity);
   void sellItem(int step, int place, int index);
   void selectItems(const std::vector<int>& slots);

@@ -8,6 +8,7 @@
 #include "base/log_wrapper.h"
 #include "engine/utf8.h"
 #include "net/anim_id.h"
+#include "net/item_step.h"
 #include "net/item_type.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
@@ -69,15 +70,15 @@ void OwnChar::sortBox() {
   }
 }
 
-void OwnChar::useItem(int action, int place, int index, int templateId) const {
-  LogWrapper::trace("USE ITEM! " + std::to_string(action));
-  if (state != CharState::Dead) RequestService::instance().useItem(action, place, index, templateId);
+void OwnChar::useItem(int step, int place, int index, int templateId) const {
+  LogWrapper::trace("USE ITEM! " + std::to_string(step));
+  if (state != CharState::Dead) RequestService::instance().useItem(step, place, index, templateId);
 }
 
 bool OwnChar::useBeanItem() {
   for (const ItemPtr& item : bagItems) {
     if (!item || !item->isType(ItemType::BEAN)) continue;
-    useItem(0, 1, -1, item->templateId());
+    useItem(ItemStep::USE, ItemStore::BAG, -1, item->templateId());
     return true;
   }
   return false;

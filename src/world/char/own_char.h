@@ -36,7 +36,7 @@ class OwnChar final : public Char {
   std::vector<ItemPtr> bagItems, boxItems;        // by slot; empty slots are null
   bool hasRoomFor(const GroundItem& item) const;  // always for money and for what joins a stack
   void sortBox();                                 // merges equal stacks and closes gaps
-  void useItem(int action, int place, int index, int templateId = -1) const;  // the dead use nothing
+  void useItem(int step, int place, int index, int templateId = -1) const;  // the dead use nothing
 
   // --- beans, which restore HP and KI
   int beanCount = 0;  // in the bag
