@@ -1,7 +1,6 @@
 #include "automation/boss_notices.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "automation/boss_notice.h"
 #include "automation/mod_settings.h"
@@ -14,10 +13,6 @@
 #include "world/talk/notice.h"
 
 namespace {
-
-struct Source {
-  std::string server;
-};
 
 bool contains(const std::string& text, std::string_view words) { return text.find(words) != text.npos; }
 
@@ -73,12 +68,6 @@ void BossNotices::onServerNotice(std::string_view line) {
   } else if (contains(lower, "boss") && contains(lower, "xuất hiện")) {
     if (const auto notice = BossNotice::fromLine(line)) noteAppearance(notice);
   }
-}
-
-void BossNotices::keepOnlyThoseOf(const std::string& server) {
-  if (std::exchange(perClient<Source>().server, server) == server) return;
-  ModSettings::instance().bossNoticeMap.clear();
-  ModSettings::instance().recentAppearances.clear();
 }
 
 std::string BossNotices::withoutPicture(std::string line) {

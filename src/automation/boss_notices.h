@@ -7,7 +7,6 @@
 class BossNotices {
  public:
   static void onServerNotice(std::string_view line);
-  static void keepOnlyThoseOf(const std::string& server);  // its address
   static std::string withoutPicture(std::string line);  // whose number stands before the boss's name
   static int mapIdByName(std::string_view mapName);     // -1 for an unknown name
   static void locate(const std::string& bossName);      // travels there whenever it appears

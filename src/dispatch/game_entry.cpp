@@ -1,6 +1,5 @@
 #include "dispatch/game_entry.h"
 
-#include "automation/boss_notices.h"
 #include "base/clock.h"
 #include "collection/radar.h"
 #include "dispatch/bags.h"
@@ -9,7 +8,6 @@
 #include "dispatch/skills.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "net/session/session.h"
 #include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
@@ -22,7 +20,6 @@ namespace {
 
 void leaveOldWorld() {
   Radar::instance().allEntries.clear();
-  BossNotices::keepOnlyThoseOf(Session::instance().address());
   Transport::shared().transports.clear();
   MapThings& things = MapThings::instance();
   things.chars.clear();

@@ -48,12 +48,6 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   play(3);
   EXPECT_FALSE(isShown("Chúa Ong")) << "five have room";
   EXPECT_TRUE(isShown("Vua Cua - Làng Gió"));
-  for (const std::string& server : {Session::instance().address(), std::string("another:1")}) {
-    const bool isAnother = server != Session::instance().address();
-    BossNotices::keepOnlyThoseOf(server);
-    play(3);
-    EXPECT_EQ(isShown("Vua Cua"), !isAnother);
-  }
 }
 
 TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
