@@ -14,6 +14,8 @@
 #include "support/playing_test.h"
 #include "support/world_test.h"
 #include "ui/menu.h"
+#include "world/map/hint_popup.h"
+#include "world/map/waypoint.h"
 #include "world/painted_box.h"
 #include "world/skill/skill_bar.h"
 
@@ -97,6 +99,17 @@ TEST_P(PhoneTest, TheHeroStandsBesideAllButtons) {
     const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
     EXPECT_FALSE(meet(hero, {"clock", clock.x, clock.y, clock.width, clock.height})) << "at " << x;
   }
+}
+
+TEST_P(PhoneTest, TheNameOfAGateStandsBelowTheClock) {
+  Waypoint::add(0, GROUND - 150, 24, GROUND, false, false, "Làng Sương Mai");
+  own.x = 60;
+  steps(60);
+  const HintPopup& label = *HintPopup::shared().popups.back();
+  const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
+  EXPECT_FALSE(
+      meet({"label", label.left - camera.x, label.shownTop() - camera.y, label.boxWidth, label.boxHeight},
+           {"clock", clock.x, clock.y, clock.width, clock.height}));
 }
 
 TEST_P(PhoneTest, EachSkillTakesTapsFromEdgeToEdge) {

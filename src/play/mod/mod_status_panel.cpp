@@ -237,8 +237,12 @@ void ModStatusPanel::layOut() {
   if (settings().bossNotices) y = layOutBosses(y);
   if (settings().zoneChars) layOutPeople(y);
   const bool isListShown = people_.count > 0;
-  HintPopup::shared().listLeft = isListShown ? people_.left : canvas().width;
-  HintPopup::shared().listBottom = isListShown ? people_.bottom + FRAME_GAP : 0;
+  HintPopup::Shared& labels = HintPopup::shared();
+  labels.listLeft = isListShown ? people_.left : canvas().width;
+  labels.listBottom = isListShown ? people_.bottom + FRAME_GAP : 0;
+  const ClockLine time = clock();
+  labels.clockRight = time.x + time.width;
+  labels.clockBottom = engine::phone().isPhone ? time.y + time.height : 0;  // elsewhere it is further down
 }
 
 // Above buttons only the newest one; returns where the list of players begins.

@@ -64,7 +64,8 @@ int HintPopup::shownTop() const {
   const bool meetsList = left + boxWidth > camera.x + shared().listLeft;
   const int aboveHeads = camera.feetY() - 24 - boxHeight;
   const int belowList = meetsList ? std::min(shared().listBottom, aboveHeads) : 0;
-  return std::max(usual, camera.y + std::max(NameLabels::FREE_TOP, belowList));
+  const int belowClock = left < camera.x + shared().clockRight ? shared().clockBottom : 0;
+  return std::max(usual, camera.y + std::max({NameLabels::FREE_TOP, belowList, belowClock}));
 }
 
 void HintPopup::updateAll() {

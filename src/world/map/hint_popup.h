@@ -15,6 +15,7 @@ class HintPopup {
     std::vector<std::shared_ptr<HintPopup>> popups;
     int listLeft = 0,
         listBottom = 0;  // what the list at the right edge of the screen covers, from its top on
+    int clockRight = 0, clockBottom = 0;  // the same of the lines at the left edge
   };
   static Shared& shared();
 
