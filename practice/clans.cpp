@@ -5,6 +5,7 @@
 
 #include "engine/utf8.h"
 #include "net/clan_role.h"
+#include "net/clan_setup.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -182,10 +183,10 @@ void invite(Visitor& visitor, Hero* other) {
   other->send(Packet(ServerCommand::YES_NO_QUESTION).text(text).int32(clan->id).int32(visitor.hero->id()));
 }
 
-void offerIcons(const Visitor& visitor, int action) {
+void offerIcons(const Visitor& visitor, int step) {
   constexpr std::string_view names[ICONS] = {"Lửa",      "Sao biển", "Nước", "Bánh răng",
                                              "Tam giác", "Trái tim", "Sóng", "Trăng"};
-  Packet icons(ServerCommand::CLAN_SETUP, action);
+  Packet icons(ServerCommand::CLAN_SETUP, step);
   icons.byte(ICONS);
   for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(names[icon]).int32(PRICE).int32(0);
   visitor.connection->send(icons);
@@ -304,15 +305,16 @@ void sendClanMembers(Visitor& visitor, const Request& request) {
 
 void setUpClan(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
-  const auto action = static_cast<int>(request.number("action"));
+  const auto step = static_cast<int>(request.number("action"));
   Clan* clan = clanOf(visitor);
-  if (action == 1 || action == 3) return offerIcons(visitor, action);
+  if (step == ClanSetup::ICONS_OF_NEW || step == ClanSetup::ICONS) return offerIcons(visitor, step);
   const int icon = std::clamp(static_cast<int>(request.number("iconId")), 0, ICONS - 1);
-  if (action == 2 && !clan) return foundClan(visitor, trim(request.text("text")), icon);
-  if (action != 4 || !ledBy(visitor)) return;
+  if (step == ClanSetup::FOUND && !clan) return foundClan(visitor, trim(request.text("text")), icon);
+  if (step != ClanSetup::CHANGE || !ledBy(visitor)) return;
   clan->icon = icon;
   if (!request.text("text").empty()) clan->slogan = request.text("text");
-  tell(visitor.game, *clan, Packet(ServerCommand::CLAN_SETUP, 4).byte(clan->icon).text(clan->slogan));
+  tell(visitor.game, *clan,
+       Packet(ServerCommand::CLAN_SETUP, ClanSetup::CHANGE).byte(clan->icon).text(clan->slogan));
   for (const ClanMember& member : clan->members) {
     if (Hero* hero = visitor.game.world.find(member.id)) {
       wearSign(*hero, clan);

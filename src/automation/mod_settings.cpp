@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr int DEFAULT_FPS = 60, DEFAULT_BEAN_PERCENT = 20;
-
 bool isSecondClient() { return Client::current().isSecond(); }
 
 // The stored fields in the order of their record. New ones come last: an older record is shorter.
@@ -62,7 +60,7 @@ void ModSettings::saveSettings() {
 void ModSettings::resetSettings() {
   applyTargetFps("", false);
   zoneChars = showAssistButton = showXmapButton = bossNotices = true;
-  beanHpPercent = beanMpPercent = DEFAULT_BEAN_PERCENT;
+  beanHpPercent = beanMpPercent = USUAL_BEAN_PERCENT;
   if (!isSecondClient()) MachineSettings::instance().hideNotch = false;
   saveSettings();
 }
@@ -92,7 +90,7 @@ void ModSettings::dropErrands() {
 
 void ModSettings::applyTargetFps(std::string_view text, bool save) {
   const int value = parseInt(text).value_or(0);
-  targetFps = value >= 30 && value <= 240 ? value : DEFAULT_FPS;
+  targetFps = value >= 30 && value <= 240 ? value : USUAL_FPS;
   // Both clients have one frame rate. The second one changes it only when the player says so.
   if (save || !isSecondClient()) engine::setFrameRate(targetFps);
   if (save) saveSettings();

@@ -52,7 +52,8 @@ class ModSettings : public Errands {
 
   // Beans
   bool autoBean = false, beanForDisciple = false;
-  int beanHpPercent = 20, beanMpPercent = 20;
+  static constexpr int USUAL_BEAN_PERCENT = 20, USUAL_FPS = 60;
+  int beanHpPercent = USUAL_BEAN_PERCENT, beanMpPercent = USUAL_BEAN_PERCENT;
   int beanInterval = 0;  // seconds, 0 is off
 
   // Bosses
@@ -69,7 +70,7 @@ class ModSettings : public Errands {
   bool showXmapButton = true, showAssistButton = true;
   bool gridInventory = false;
   std::string autoChatText, worldChatText;
-  int targetFps = 60;
+  int targetFps = USUAL_FPS;
 
   void loadSettings();
   void saveSettings();

@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
+#include "net/clan_setup.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
@@ -85,9 +86,9 @@ void ClanIconDialog::choose() {
   if (compact_ || !icon) return;
   slideOut();
   if (Char::getOwnChar().clan) {
-    RequestService::instance().clanSetup(4, icon->id, "");
+    RequestService::instance().clanSetup(ClanSetup::CHANGE, icon->id, "");
   } else {
-    RequestService::instance().clanSetup(2, icon->id, clanName);
+    RequestService::instance().clanSetup(ClanSetup::FOUND, icon->id, clanName);
   }
 }
 

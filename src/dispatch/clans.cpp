@@ -9,6 +9,7 @@
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
 #include "net/clan_role.h"
+#include "net/clan_setup.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -224,9 +225,9 @@ void onClanSearch(Message& message) {
 
 void onClanSetup(Message& message) {
   ByteReader& in = message.reader();
-  const int kind = in.readByte();
-  if (kind == 1 || kind == 3) readIconList(in);
-  if (kind == 4) changeOwnClan(in);
+  const int step = in.readByte();
+  if (step == ClanSetup::ICONS_OF_NEW || step == ClanSetup::ICONS) readIconList(in);
+  if (step == ClanSetup::CHANGE) changeOwnClan(in);
 }
 
 void onClanIconImage(Message& message) {

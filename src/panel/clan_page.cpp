@@ -10,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/clan_role.h"
+#include "net/clan_setup.h"
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
@@ -29,16 +30,14 @@ namespace {
 constexpr int BUTTON_ROW = 0, HEADING_ROW = 1, FIRST_ENTRY = 2;
 constexpr int ANSWER_WIDTH = 40;  // of a button on the board
 constexpr int CAPSULE = 7223;
-enum Setup { BEFORE_CREATING = 1, CHANGE_ICON = 3 };
 
 ClanBook& book() { return ClanBook::instance(); }
 
 bool hasClan() { return Char::getOwnChar().clan != nullptr; }
 
 void askToJoin(int clanId) {
-  constexpr int joinRequest = 2;
   GameCanvas::instance().endDlg();
-  RequestService::instance().clanMessage(joinRequest, "", clanId);
+  RequestService::instance().clanMessage(ClanMessage::JOIN, "", clanId);
 }
 
 const TextFont& roleFont(int role) {
@@ -164,7 +163,7 @@ void ClanPage::press(Button button) {
       return PanelPrompts::instance().clanSearch();
     case CREATE:
       PanelPrompts::instance().clanName();
-      return requests.clanSetup(BEFORE_CREATING, -1, "");
+      return requests.clanSetup(ClanSetup::ICONS_OF_NEW, -1, "");
     case BOARD:
     case MEMBERS:
       book().view = button == BOARD ? ClanView::Board : ClanView::Members;
@@ -174,11 +173,11 @@ void ClanPage::press(Button button) {
     case SLOGAN:
       return PanelPrompts::instance().clanSlogan();
     case ICON:
-      return requests.clanSetup(CHANGE_ICON, -1, "");
+      return requests.clanSetup(ClanSetup::ICONS, -1, "");
     case CHAT:
       return PanelPrompts::instance().clanChat();
     case ASK_BEANS:
-      return requests.clanMessage(1, "", -1);
+      return requests.clanMessage(ClanMessage::DONATION, "", -1);
   }
 }
 

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "automation/mod_actions.h"
+#include "clan/clan_message.h"
+#include "net/clan_setup.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/crystallizing.h"
@@ -101,7 +103,7 @@ void PanelPrompts::clanSearch() {
 
 void PanelPrompts::clanChat() {
   ask(forText(texts().clanChat, texts().captionChat),
-      [](const std::string& text) { requests().clanMessage(0, text, -1); });
+      [](const std::string& text) { requests().clanMessage(ClanMessage::CHAT, text, -1); });
 }
 
 void PanelPrompts::clanName() {
@@ -111,7 +113,8 @@ void PanelPrompts::clanName() {
 
 void PanelPrompts::clanSlogan() {
   ask(forText(texts().enterSlogan, texts().enterSlogan), [](const std::string& text) {
-    if (const auto& clan = Char::getOwnChar().clan) requests().clanSetup(4, clan->iconId, text);
+    if (const auto& clan = Char::getOwnChar().clan)
+      requests().clanSetup(ClanSetup::CHANGE, clan->iconId, text);
   });
 }
 

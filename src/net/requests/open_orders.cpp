@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/clock.h"
+#include "net/clan_setup.h"
 #include "net/friend_step.h"
 #include "net/market_step.h"
 #include "net/request_command.h"
@@ -185,8 +186,8 @@ const OpenOrders::Rule* OpenOrders::ruleFor(const Message& request) {
       {R::CLAN_JOIN_REPLY, ANY, ONCE, {CLAN_MESSAGE, CLAN_MEMBER_UPDATE}},
       {R::CLAN_ROLE, ANY, ONCE, clan},
       {R::CLAN_LEAVE, ANY, ONCE, clan},
-      {R::CLAN_SETUP, 1, AGAIN, {CLAN_SETUP}},
-      {R::CLAN_SETUP, 3, AGAIN, {CLAN_SETUP}},
+      {R::CLAN_SETUP, ClanSetup::ICONS_OF_NEW, AGAIN, {CLAN_SETUP}},
+      {R::CLAN_SETUP, ClanSetup::ICONS, AGAIN, {CLAN_SETUP}},
       {R::CLAN_SETUP, ANY, ONCE, {CLAN_SETUP, CLAN_INFO}},
 
       // The own character and its companions

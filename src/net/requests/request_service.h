@@ -120,7 +120,7 @@ class RequestService {
   void clanJoinReply(int messageId, int answer);
   void clanRole(int memberId, int role);
   void leaveClan();
-  void clanSetup(int action, int iconId, std::string_view text);
+  void clanSetup(int step, int iconId, std::string_view text);  // a ClanSetup
 
   // NPCs, menus and dialogs
   void talkToNpc(int npcTemplateId);

@@ -1,4 +1,5 @@
 #include "base/debug_log.h"
+#include "net/clan_setup.h"
 #include "net/friend_step.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
@@ -54,6 +55,7 @@ void RequestService::clanJoinReply(int messageId, int answer) {
 void RequestService::clanRole(int memberId, int role) { send(CLAN_ROLE, i32(memberId), i8(role)); }
 void RequestService::leaveClan() { send(CLAN_LEAVE); }
 
-void RequestService::clanSetup(int action, int iconId, std::string_view text) {
-  send(CLAN_SETUP, i8(action), when(action == 2 || action == 4, i8(iconId), utf(text)));
+void RequestService::clanSetup(int step, int iconId, std::string_view text) {
+  send(CLAN_SETUP, i8(step),
+       when(step == ClanSetup::FOUND || step == ClanSetup::CHANGE, i8(iconId), utf(text)));
 }
