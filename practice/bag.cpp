@@ -266,7 +266,7 @@ void raisePoints(Visitor& visitor, const Request& request) {
     const int64_t price = BaseValue::price(value, base);
     if (price > who.potential) break;
     who.potential -= price;
-    base += value <= BaseValue::KI ? 20 : 1;
+    base += BaseValue::gain(value);
   }
   if (raised == 0) hero->inform("Bạn không đủ tiềm năng");
   visitor.send(points(*hero));

@@ -145,7 +145,9 @@ Packet points(const Hero& hero) {
   Packet packet(ServerCommand::PLAYER_POINTS);
   packet.amount(who.baseHp).amount(who.baseMp).amount(who.baseDamage);
   packet.amount(stats.hp).amount(stats.mp).amount(hero.hp).amount(hero.mp);
-  packet.byte(RUN_SPEED).byte(20).byte(20).byte(1);
+  packet.byte(RUN_SPEED);
+  for (const int value : {BaseValue::HP, BaseValue::KI, BaseValue::DAMAGE})
+    packet.byte(BaseValue::gain(value));
   packet.amount(stats.damage).int32(stats.defense).byte(stats.critical).int64(who.potential);
   packet.int16(BaseValue::DAMAGE_FACTOR).int16(who.baseDefense).byte(who.baseCritical);
   return packet;

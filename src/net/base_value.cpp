@@ -13,7 +13,7 @@ int64_t BaseValue::price(int value, int64_t base, int times, int damageFactor) {
   switch (value) {
     case HP:
     case KI:
-      return times * (base + 1000) + steps * 20;
+      return times * (base + 1000) + steps * gain(value);
     case DAMAGE:
       return (times * base + steps) * damageFactor;
     case ARMOUR:

@@ -9,6 +9,7 @@ struct BaseValue {
 
   static constexpr int DAMAGE_FACTOR = 100;  // the server may tell another
 
+  static constexpr int gain(int value) { return value <= KI ? 20 : 1; }  // of one increase
   // What so many increases cost in points. Each makes the next one dearer; CRITICAL is raised one by one.
   static int64_t price(int value, int64_t base, int times = 1, int damageFactor = DAMAGE_FACTOR);
 };
