@@ -112,6 +112,29 @@ TEST_P(PhoneTest, TheNameOfAGateStandsBelowTheClock) {
            {"clock", clock.x, clock.y, clock.width, clock.height}));
 }
 
+TEST_P(PhoneTest, TheFoesHpStandBesideTheListAndTheNameOfAGate) {
+  if (isUpright()) return;  // there is no room
+  ModSettings::instance().zoneChars = true;
+  const CharPtr foe = addChar(1, own.x + 20);
+  foe->name = "Bạn Đồng Hành";
+  foe->fightMode = FightMode::EVERYBODY;
+  foe->hp = foe->maxHp = 140;
+  own.setFocus(foe);
+  Waypoint::add(own.x + 60, GROUND - 150, own.x + 84, GROUND, false, false, "Nhà Lữ Khách");
+  steps(60);
+  std::vector<Box> lines;
+  for (const engine::TextPlace& line : engine::paintedTexts()) {
+    const bool isMeant =
+        line.text.ends_with("140]") || line.text.starts_with(foe->name + " [") || line.text == "Nhà Lữ Khách";
+    if (isMeant) lines.push_back({line.text, line.x, line.y, line.w, line.h});
+  }
+  ASSERT_EQ(lines.size(), 3);
+  for (size_t i = 0; i < lines.size(); i++) {
+    for (size_t k = 0; k < i; k++)
+      EXPECT_FALSE(meet(lines[i], lines[k])) << lines[i].name << " and " << lines[k].name;
+  }
+}
+
 TEST_P(PhoneTest, EachSkillTakesTapsFromEdgeToEdge) {
   for (int i = 0; i < std::ssize(bar.keySkills); i++) {
     constexpr int last = SkillBar::ICON_SIZE - 2;

@@ -144,7 +144,20 @@ int listEnd() {
   return buttons > 0 ? canvas().height - buttons : SkillBar::instance().y - 20;
 }
 
-// In the middle; under the list of players when that is as wide.
+// Where a line of the screen can be read: `y`, or below the name of a gate that stands there.
+int besideLabels(int left, int width, int y) {
+  const Camera& camera = Camera::instance();
+  for (const auto& label : HintPopup::shared().popups) {
+    const int labelLeft = label->left - camera.x, top = label->shownTop() - camera.y;
+    const bool isBeside = labelLeft >= left + width || labelLeft + label->boxWidth <= left;
+    const bool meets = !isBeside && top < y + LINE && y < top + label->boxHeight;
+    if (meets && label->visible && !label->hidden) y = top + label->boxHeight;
+  }
+  return y;
+}
+
+// In the middle, or so far to the left that the list of players has room; under that when there is none
+// beside it.
 void paintFocus(Canvas& g) {
   constexpr int usualY = 70, gap = 4;
   const OwnChar& own = Char::getOwnChar();
@@ -153,13 +166,15 @@ void paintFocus(Canvas& g) {
   const TextFont& font = TextFont::mediumRed();
   const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
   const HintPopup::Shared& list = HintPopup::shared();
-  const bool meetsList = canvas().width / 2 + font.getWidth(text) / 2 > list.listLeft;
-  int y = meetsList ? std::max(usualY, list.listBottom + gap) : usualY;
-  font.drawStringOutlined(g, text, canvas().width / 2, y, TextFont::CENTER);
+  const int half = font.getWidth(text) / 2, besideList = list.listLeft - gap - half;
+  const bool hasRoom = besideList >= half;
+  const int x = hasRoom ? std::min(canvas().width / 2, besideList) : canvas().width / 2;
+  int y = besideLabels(x - half, 2 * half, hasRoom ? usualY : std::max(usualY, list.listBottom + gap));
+  font.drawStringOutlined(g, text, x, y, TextFont::CENTER);
   y += LINE;
   const auto line = [&](bool isOn, const std::string& state) {
     if (!isOn) return;
-    paintCentred(g, state, y);
+    font.drawString(g, state, x, y, TextFont::CENTER);
     y += LINE;
   };
   line(focus->isShielded, "Khiên năng lượng");
