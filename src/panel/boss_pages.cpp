@@ -1,5 +1,7 @@
 #include "panel/boss_pages.h"
 
+#include <algorithm>
+
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_settings.h"
@@ -75,13 +77,15 @@ PanelPage::Action BossNoticePage::choice(int row) {
 void BossNoticePage::goBack() { panel.openBossGroups(); }
 
 void BossNoticePage::paint(Canvas& g) {
+  constexpr int besideIcon = 30, gap = 5;
   paintRows(g, [&](int row, int y) {
     const BossNotice& notice = *chosenNotices()[row];
     text_rows::paintGround(g, panel, row, y);
     paintHead(g, panel, notice, y);
     const std::string lines[] = {"Xuất hiện: " + notice.appearedAgo(), "Map: " + notice.mapName,
                                  "Tiêu diệt: " + notice.killerText(), "Chết: " + notice.killedAgo()};
-    for (int i = 0; i < 4; i++)
-      TextFont::smallBlack().drawString(g, lines[i], panel.contentX + 30, y + 1 + 11 * i);
+    const int besidePortrait = SmallImageTable::sizeOf(notice.iconId).width + gap;
+    const int x = panel.contentX + std::max(besideIcon, besidePortrait);
+    for (int i = 0; i < 4; i++) TextFont::smallBlack().drawString(g, lines[i], x, y + 1 + 11 * i);
   });
 }
