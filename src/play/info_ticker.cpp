@@ -32,6 +32,7 @@ constexpr int PARKED_Y = -40;  // above the screen
 constexpr int BAR_STEP_MILLIS = 99;
 constexpr int IDLE_STEPS = 200;
 constexpr size_t MOST_LINES = 10;
+constexpr int SENDER_WIDTH = 23, MARGIN = 5;  // of a private message, beside its text
 
 int playerScreenX() { return Char::getOwnChar().x - Camera::instance().x; }
 int playerScreenY() { return Char::getOwnChar().y - Camera::instance().y; }
@@ -88,7 +89,7 @@ void InfoTicker::answer() const {
 }
 
 bool InfoTicker::takeTap() {
-  constexpr int face = 23, margin = 5, stepsToPanel = 10;
+  constexpr int stepsToPanel = 10;
   if (!replyCommand || bubble.queue.empty() || isHidden()) return false;
   if (replyCommand->takeTap()) {
     const CommandPtr reply = replyCommand;
@@ -96,11 +97,17 @@ bool InfoTicker::takeTap() {
     return true;
   }
   GameCanvas& canvas = GameCanvas::instance();
-  const int left = x + bubble.boxX - face, top = y + bubble.boxY - margin;
-  if (!canvas.beganIn(left, top, bubble.boxWidth + face, bubble.boxHeight + 2 * margin)) return false;
+  const int left = x + bubble.boxX - SENDER_WIDTH, top = y + bubble.boxY - MARGIN;
+  if (!canvas.beganIn(left, top, bubble.boxWidth + SENDER_WIDTH, bubble.boxHeight + 2 * MARGIN)) return false;
   if (canvas.isClick()) panelCountdown = stepsToPanel;
   if (canvas.pointerReleased) canvas.clearPointerEvents();
   return true;
+}
+
+bool InfoTicker::covers(int screenX, int screenY) const {
+  const int dx = screenX - x - bubble.boxX, dy = screenY - y - bubble.boxY;
+  return replyCommand && !bubble.queue.empty() && !isHidden() && dx >= -SENDER_WIDTH &&
+         dx < bubble.boxWidth && dy >= -MARGIN && dy < bubble.boxHeight + MARGIN;
 }
 
 // Beside the player, but moved so that the whole bubble can be seen between the open panels.

@@ -23,6 +23,7 @@ class InfoTicker {
   void update();
   void paint(Canvas& g);
   bool takeTap();  // true when the tap was on a private message or its answer button
+  bool covers(int screenX, int screenY) const;  // with a private message, through which one would see
 
   // Small images by race of the player: two frames of the face, and the tutor's face.
   std::array<std::array<int, 3>, 3> faces{};

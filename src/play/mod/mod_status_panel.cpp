@@ -19,6 +19,7 @@
 #include "net/item_id.h"
 #include "panel/boss_pages.h"
 #include "panel/crystallizing.h"
+#include "play/info_ticker.h"
 #include "play/scoreboard.h"
 #include "play/status_bars.h"
 #include "play/world_screen.h"
@@ -206,6 +207,7 @@ void paintLogo(Canvas& g) {
     return;  // the score stands there
   const ImagePtr& frame = images.logoFrames[canvas().gameTick / 4 % images.logoFrames.size()];
   const auto [x, y] = ModStatusPanel::badgePlace();
+  if (InfoTicker::chat().covers(x + images.logoWidth / 2, y + images.logoHeight / 2)) return;
   g.drawImageStretched(frame, x, y, images.logoWidth, images.logoHeight);
 }
 
