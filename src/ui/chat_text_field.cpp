@@ -75,6 +75,7 @@ void ChatTextField::ask(const Question& question, std::function<void(const std::
 
 void ChatTextField::close() {
   field.clear();
+  field.loseKeyboard();
   answer_ = nullptr;
   isShown = false;
 }

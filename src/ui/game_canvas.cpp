@@ -137,6 +137,7 @@ void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, Command
 }
 
 void GameCanvas::endDlg() {
+  if (currentDialog == inputDlg.get()) inputDlg->textField.loseKeyboard();
   if (std::exchange(currentDialog, nullptr)) clickIsDone();
   msgDlg->clear();
 }

@@ -72,7 +72,12 @@ void InputField::takeKeyboard() {
 
 void InputField::releaseKeyboard() {
   if (std::exchange(shared().keyboardUsed, false)) return;
-  endWordOfClient();
+  if (InputField* const field = withKeyboard()) field->loseKeyboard();
+}
+
+void InputField::loseKeyboard() {
+  if (withKeyboard() != this) return;
+  endWord();
   shared().withKeyboard.reset();
 }
 

@@ -62,6 +62,7 @@ class InputField {
 
   // In each step in which the field is typed into. Without focus it gets all keys but the arrows.
   void takeKeyboard();
+  void loseKeyboard();     // when it closes: the next key may come before the next update
   void focus();            // with the on-screen keyboard
   void setFocus(bool on);  // without it
 

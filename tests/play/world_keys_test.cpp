@@ -112,12 +112,12 @@ TEST_F(WorldKeysTest, QuickKeysAllCount) {
   steps(5);
   EXPECT_EQ(asked().at(0), "selectSkill skillTemplateId=1");
   std::vector<engine::InputEvent> typed;
-  for (const char* name : {"r", "a", "r", "return"}) {
+  for (const char* name : {"r", "a", "r", "return", "1"}) {
     for (const Kind kind : {Kind::keyDown, Kind::keyUp}) typed.push_back(key(kind, name));
   }
   engine::stepProgram(program, 0, typed);
   steps(10);
-  EXPECT_EQ(asked(), Lines{"chat text=\"ar\""});
+  EXPECT_EQ(asked(), (Lines{"chat text=\"ar\"", "selectSkill skillTemplateId=0"}));
 }
 
 TEST_F(WorldKeysTest, AKeyboardSteersBesideTheStick) {
