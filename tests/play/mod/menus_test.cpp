@@ -825,6 +825,15 @@ TEST_F(AutomationOnAPhone, EachSmallButtonDoesItsThing) {
   EXPECT_TRUE(arrives(hill));
 }
 
+TEST_F(AutomationOnAPhone, WhereTheServerHasNoSongsTheyCanBeAskedForAgain) {
+  for (int times = 0; times < 2; times++) {
+    choose({"Khác", "Nhạc [Tắt]"});
+    EXPECT_TRUE(isSaid("Đã yêu cầu tải nhạc"));
+    EXPECT_TRUE(waitUntil([] { return !MusicPlayer::instance().musicLoading; }));
+    play(60);
+  }
+}
+
 TEST_F(AutomationOnAPhone, SongsAreChosenByWordAndButton) {
   constexpr int frames = 50;
   Bytes frame(417), silence;
