@@ -304,11 +304,11 @@ void InputField::setFocus(bool on) {
   if (on != isFocused) shared().caseMode = 0;
   shared().lastKey = -1;
   isFocused = on;
+  if (on) takeKeyboard();  // the next letter may come before the next update
 }
 
 void InputField::focus() {
   setFocus(true);
-  takeKeyboard();
   if (engine::phone().isPhone) {
     engine::showKeyboard(getText(), mode_ == INPUT_NUMERIC, mode_ == INPUT_PASSWORD);
     GameCanvas::instance().hasKeyboard = true;

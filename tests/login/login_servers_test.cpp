@@ -459,12 +459,13 @@ TEST_F(LoginServersTest, ARefusalAtTheCharactersCanBeRead) {
 TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
   std::filesystem::create_directory(dataFolder() + "/acc");
   tap("Đổi tài khoản");
+  std::vector<engine::InputEvent> typed;  // quickly
   for (const std::string& text : {own.password, own.username}) {
-    press("tab");
-    engine::InputEvent typed{engine::InputEvent::Kind::text};
-    typed.text = text;
-    engine::stepProgram(program, 1, {typed});
+    typed.push_back({engine::InputEvent::Kind::keyDown, "tab"});
+    typed.emplace_back(engine::InputEvent::Kind::text).text = text;
   }
+  engine::stepProgram(program, 0, typed);
+  steps(3);
   tap("OK");
   steps(1);
   ASSERT_TRUE(isPainted(nothingSaved + " " + dataFolder()));
