@@ -168,11 +168,12 @@ void Main::movePointer(const engine::InputEvent& event) {
   }
 }
 
-// This client is no longer shown, and won't hear when the pointer is released.
+// This client is no longer shown, and won't hear when a key or the pointer is released.
 void Main::letGoOfInput() {
   input_.clear();
   InputField::endWordOfClient();
   GameCanvas::instance().hideKeyboard();
+  GameCanvas::instance().clearKeyHold();
   if (!pointerHeld_) return;
   pointerHeld_ = false;
   GameCanvas::instance().clearPointerEvents();

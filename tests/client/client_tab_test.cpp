@@ -84,16 +84,17 @@ TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
   EXPECT_FALSE(SoundFunc::instance().isBackgroundPlaying());
 }
 
-TEST_F(ClientTabTest, TheHiddenClientLetsGoOfThePointer) {
+TEST_F(ClientTabTest, TheHiddenClientLetsGoOfKeysAndPointer) {
   tab.openSecond();
   steps(12);
   tab.showFirst();
   using Kind = engine::InputEvent::Kind;
-  engine::stepProgram(program, 1, {engine::InputEvent{Kind::pointerDown}});
-  EXPECT_TRUE(canvas.pointerDown);
+  engine::stepProgram(program, 1, {{Kind::keyDown, "left"}, engine::InputEvent{Kind::pointerDown}});
+  steps(1);
+  EXPECT_TRUE(canvas.pointerDown && canvas.keyHold[KeyCodes::LEFT]);
   tab.openSecond();
   steps(2);
-  EXPECT_FALSE(canvas.pointerDown);
+  EXPECT_FALSE(canvas.pointerDown || canvas.keyHold[KeyCodes::LEFT]);
   tab.showFirst();
   engine::InputEvent moved{Kind::pointerMove};
   moved.x = moved.y = 200;
