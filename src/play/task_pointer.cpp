@@ -4,6 +4,9 @@
 #include <cstdlib>
 #include <utility>
 
+#include "automation/travel/map_graph.h"
+#include "automation/travel/path_finder.h"
+#include "automation/travel/travel_controller.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/item_id.h"
@@ -76,14 +79,16 @@ std::optional<Aim> onTaskNpc() {
   return onMap(npc->x, npc->y, GameCanvas::instance().isTouch);
 }
 
-std::optional<Aim> onLabel(size_t index) {
-  const auto& labels = HintPopup::shared().popups;
-  if (index >= labels.size()) return {};
-  const HintPopup& label = *labels[index];
+Aim onLabel(const HintPopup& label) {
   return Aim{.x = label.left + label.textWidth / 2,
              .y = label.shownTop() + 42,
              .isOnMap = true,
              .hasHand = label.visible && !label.hidden};
+}
+
+std::optional<Aim> onLabel(size_t index) {
+  const auto& labels = HintPopup::shared().popups;
+  return index < labels.size() ? std::optional(onLabel(*labels[index])) : std::nullopt;
 }
 
 std::optional<Aim> onTaskItem() {
@@ -137,6 +142,21 @@ void TaskPointer::noteMap() {
   notify(TextTable::instance().goToFlashingPoint);
 }
 
+// The gate that leads towards the place of the step, wherever the player has strayed.
+std::optional<Aim> TaskPointer::aimAtWay() {
+  const int here = TileMap::instance().mapId, place = Char::getOwnChar().taskMapId();
+  if (place < 0 || place == here) return {};
+  if (way_.from != here || way_.to != place) {
+    MapGraph graph;
+    graph.build();
+    const PathFinder::Route route = PathFinder::findPath(graph, here, place);
+    way_ = {here, place, route.size() > 1 ? route[1] : -1};
+  }
+  if (way_.next < 0) return {};
+  const auto gate = TravelController::instance().gateTo(way_.next);
+  return gate && gate->label ? std::optional(onLabel(*gate->label)) : std::nullopt;
+}
+
 // It stays with one mob until that is gone.
 std::optional<Aim> TaskPointer::aimAtMob() {
   const auto isThere = [](const MobPtr& mob) { return mob->state != MobState::Gone; };
@@ -170,7 +190,10 @@ std::optional<Aim> TaskPointer::guideJourney(bool mapSeen) {
     return onScreen(menu.x, menu.y + 13, true);
   }
   if (mapStepDone) closeHintDone = true;
-  if (own.taskMapId() != TileMap::instance().mapId) return onLabel(0);
+  if (own.taskMapId() != TileMap::instance().mapId) {
+    const std::optional<Aim> way = aimAtWay();
+    return way ? way : onLabel(0);
+  }
   const std::optional<Aim> item = onTaskItem();
   return item ? item : aimAtMob();
 }
@@ -186,6 +209,9 @@ std::optional<Aim> TaskPointer::chooseAim() {
   }
   const bool isAtHome = TileMap::instance().isNoCombatMap();
   if (id == FIRST_STEPS) return guideFirstSteps(step);
+  if (id == FIRST_FIGHT && step <= 1) {
+    if (const std::optional<Aim> way = aimAtWay()) return way;
+  }
   if (id == FIRST_FIGHT && step == 0) return isAtHome ? onLabel(0) : aimAtMob();
   if (id == FIRST_FIGHT && step == 1) return isAtHome ? onTaskNpc() : onLabel(1);
   if (id == FIRST_JOURNEY && step == 0) {

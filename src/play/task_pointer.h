@@ -37,7 +37,13 @@ class TaskPointer {
   std::optional<Aim> chooseAim();
   std::optional<Aim> aimAtMob();
   std::optional<Aim> guideJourney(bool mapSeen);
+  std::optional<Aim> aimAtWay();
 
+  struct Way {
+    int from = -1, to = -1;
+    int next = -1;  // the map after `from`; -1 when no way is known
+  };
+  Way way_;  // to the place of the step
   std::weak_ptr<Mob> mob_;
   bool wasMapOpen_ = false;
 };

@@ -18,8 +18,8 @@
 namespace {
 
 struct TaskPointerTest : PlayingTest {
-  // Begins a step of one of the peoples, in its village.
-  void begin(int race, int task, int step) {
+  // Begins a step of one of the peoples, in its village or some maps behind it.
+  void begin(int race, int task, int step, int mapsAway = 0) {
     onServer([&](practice::World&, practice::Hero& hero) {
       practice::Character& who = hero.character;
       who.race = race;
@@ -28,14 +28,12 @@ struct TaskPointerTest : PlayingTest {
       hero.send(practice::fullLoad(hero));
       hero.send(practice::describeTask(who));
     });
-    goTo(7 * race);
+    goTo(7 * race + mapsAway);
     play(15);  // until the labels of the gates show
   }
-  // Where the gate to the step's map stands.
-  static int gateX(int race, int task, int step) {
-    for (const practice::Exit& exit : practice::findMap(7 * race)->exits) {
-      if (exit.to == practice::tasks()[task].steps[step].map[race])
-        return (exit.area.left + exit.area.right) / 2;
+  static int gateX(int from, int to) {
+    for (const practice::Exit& exit : practice::findMap(from)->exits) {
+      if (exit.to == to) return (exit.area.left + exit.area.right) / 2;
     }
     ADD_FAILURE() << "no gate leads there";
     return 0;
@@ -53,14 +51,24 @@ TEST_F(TaskPointerTest, LeadsANewcomerOfEachPeople) {
     const auto isAimedAt = [&](const MobPtr& mob) { return std::abs(mob->x - pointer.aim->x) < 10; };
     ASSERT_TRUE(pointer.aim);
     EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(MapThings::instance().mobs, isAimedAt); }));
-    for (const auto& [task, step] : {std::pair{0, 1}, {1, 0}, {2, 0}}) {
-      begin(race, task, step);
+    enum { VILLAGE, FIELD, WOODS };
+    struct Case {
+      int task, step, place;
+      std::optional<int> next = {};  // where the way begins; none: at once to the step's map
+    };
+    const std::vector<Case> cases = {{0, 1, VILLAGE},      {1, 0, VILLAGE},      {2, 0, VILLAGE},
+                                     {0, 0, FIELD},        {0, 0, WOODS, FIELD}, {0, 1, FIELD, VILLAGE},
+                                     {0, 1, WOODS, FIELD}, {1, 0, WOODS},        {2, 0, WOODS}};
+    for (const auto& [task, step, place, next] : cases) {
+      begin(race, task, step, place);
       pointer.mapStepDone3 = true;  // the player has looked at the map
       play(1);
       ASSERT_TRUE(pointer.aim);
-      const int gate = gateX(race, task, step);
+      const int village = 7 * race, target = practice::tasks()[task].steps[step].map[race];
+      const int gate = gateX(village + place, next ? village + *next : target);
       EXPECT_TRUE(waitUntil([&] { return std::abs(pointer.aim->x - gate) < aroundLabel; }))
-          << "task " << task << ", step " << step << ": " << pointer.aim->x << " for " << gate;
+          << "task " << task << ", step " << step << ", " << place << " maps away: " << pointer.aim->x
+          << " for " << gate;
     }
   }
 }

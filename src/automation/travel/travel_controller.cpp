@@ -69,6 +69,13 @@ std::string TravelController::mapName(int mapId) const {
   return isKnown ? std::string(MAP_NAMES[mapId]) : TileMap::instance().mapName;
 }
 
+std::shared_ptr<Waypoint> TravelController::gateTo(int mapId) const {
+  const auto& gates = TileMap::instance().gates;
+  const std::string wanted = plain(mapName(mapId));
+  const auto found = std::ranges::find_if(gates, [&](const auto& gate) { return labelOf(*gate) == wanted; });
+  return found == gates.end() ? nullptr : *found;
+}
+
 void TravelController::startTravel(int mapId) {
   if (!travelActive || mapId != targetMap) detours_ = 0;
   targetMap = mapId;
@@ -215,15 +222,8 @@ void TravelController::walkIntoGate() {
   constexpr int edge = 60, inside = 15;
   const TileMap& map = TileMap::instance();
   const bool isLastGate = targetMap == 124 && map.mapId == 123;  // two gates of one name there
-  std::shared_ptr<Waypoint> gate;
-  if (isLastGate && !map.gates.empty()) {
-    gate = map.gates.back();
-  } else {
-    const std::string wanted = plain(mapName(stepTarget_));
-    const auto found =
-        std::ranges::find_if(map.gates, [&](const auto& each) { return labelOf(*each) == wanted; });
-    if (found != map.gates.end()) gate = *found;
-  }
+  const std::shared_ptr<Waypoint> gate =
+      isLastGate && !map.gates.empty() ? map.gates.back() : gateTo(stepTarget_);
   if (!gate && map.isBottomExitMap()) jumpTo(Char::getOwnChar().x, map.pixelHeight - TileMap::TILE_SIZE);
   if (!gate) return;
   const int x = gate->maxX < edge                    ? inside

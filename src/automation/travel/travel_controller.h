@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,6 +8,8 @@
 #include "automation/travel/path_finder.h"
 #include "base/client.h"
 #include "base/coroutine_runner.h"
+
+class Waypoint;
 
 // Takes the player to a map by itself, map by map.
 class TravelController {
@@ -34,7 +37,8 @@ class TravelController {
   void onNpcMenu() { menuHasCome_ = true; }
   void onInfoText(std::string_view text);
 
-  std::string mapName(int mapId) const;  // the current map's for an unknown id
+  std::string mapName(int mapId) const;               // the current map's for an unknown id
+  std::shared_ptr<Waypoint> gateTo(int mapId) const;  // of this map, by its name; null when there is none
 
  private:
   Routine<> travel();
