@@ -5,6 +5,7 @@
 #include "base/coroutine_runner.h"
 #include "engine/platform.h"
 #include "net/session/second_session.h"
+#include "ui/game_canvas.h"
 
 const std::string& ClientTab::activeClient() const {
   static const std::string names[] = {"Main", "Main2"};
@@ -34,13 +35,19 @@ void ClientTab::showSecond() {
     engine::log("New scene is not valid!");
     return;
   }
-  active_ = 1;
+  show(1);
   engine::log("Switched to new scene: " + activeClient());
 }
 
 void ClientTab::showFirst() {
-  active_ = 0;
+  show(0);
   engine::log("Switched back to old scene: " + activeClient());
+}
+
+void ClientTab::show(int index) {
+  const GameCanvas& before = forShown(GameCanvas::instance);
+  active_ = index;
+  forShown([&] { GameCanvas::instance().takeOverFrom(before); });
 }
 
 void ClientTab::closeSecond() {

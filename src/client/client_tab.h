@@ -45,6 +45,7 @@ class ClientTab {
   void endFrame();  // makes or removes the second client; called while no client's code runs
 
  private:
+  void show(int index);
   void make(int index);
   void remove(int index);
 

@@ -255,6 +255,14 @@ void GameCanvas::cameUp(bool isNew) {
   lastTypedKey = 0;
 }
 
+void GameCanvas::takeOverFrom(const GameCanvas& before) {
+  pointerFirstX = before.pointerFirstX;
+  pointerFirstY = before.pointerFirstY;
+  stepsSincePress_ = before.stepsSincePress_;
+  isClickDone_ = before.isClickDone_;
+  stepsSinceDone_ = before.stepsSinceDone_;
+}
+
 // Whoever goes on pressing keys hasn't seen yet what came up.
 bool GameCanvas::refuseEarly() {
   if (restSteps_ == 0) return false;

@@ -88,6 +88,8 @@ class GameCanvas final : public InputState {
   // Says that a menu, a question or a page has come up, or that its content has changed (`isNew` is false). A
   // press that still lasts is dropped, too.
   void cameUp(bool isNew = true);
+  // Says that this client is now shown in place of another: the last click there counts as the last one here.
+  void takeOverFrom(const GameCanvas& before);
   // Set while a message is handled that the player didn't expect right now. After what comes up then, all
   // keys and taps are dropped for a moment: the player can't have meant it yet.
   bool isUnexpected = false;

@@ -102,6 +102,23 @@ TEST_F(ClientTabTest, TheHiddenClientLetsGoOfKeysAndPointer) {
   EXPECT_FALSE(canvas.pointerDown) << "it was lifted in the other one";
 }
 
+TEST_F(ClientTabTest, TheSecondHalfOfADoubleClickIsNotMeantForTheOtherClient) {
+  tab.openSecond();
+  steps(12);
+  tab.showFirst();
+  tap(60, 250);
+  canvas.clickIsDone();
+  tab.openSecond();
+  for (const bool isMeant : {false, true}) {
+    engine::InputEvent press{engine::InputEvent::Kind::pointerDown};
+    press.x = 60 * program.zoom();
+    press.y = 250 * program.zoom();
+    engine::stepProgram(program, 1, {press});
+    EXPECT_EQ(tab.forShown([] { return GameCanvas::instance().pointerDown; }), isMeant);
+    steps(40);
+  }
+}
+
 TEST_F(ClientTabTest, AWordThatIsComposedStaysWithItsClient) {
   tab.openSecond();
   steps(12);
