@@ -50,7 +50,7 @@ void InputFormScreen::layout(int count, const std::string& message) {
     fields.push_back(std::move(field));
   }
   const int buttonY = y_ + height_ + 5;
-  left = Command::beside(-85, buttonY, texts.captionClose, [] { world().switchToMe(); });
+  left = Command::beside(-85, buttonY, texts.captionClose, [this] { close(); });
   center = Command::beside(18, buttonY, texts.captionOk, [this] { send(); });
 }
 
@@ -105,5 +105,10 @@ void InputFormScreen::send() {
     return;
   }
   RequestService::instance().sendInputTexts(texts);
+  close();
+}
+
+void InputFormScreen::close() {
+  fields.clear();  // the next key is the world's
   world().switchToMe();
 }

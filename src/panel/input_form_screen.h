@@ -23,6 +23,9 @@ class InputFormScreen : public Screen {
 
   std::vector<std::unique_ptr<InputField>> fields;
 
+ protected:
+  void close();
+
  private:
   void layout(int count, const std::string& message);
   void focusField(int index);

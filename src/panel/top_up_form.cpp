@@ -24,5 +24,5 @@ void TwoFieldForm::send() {
   if (serial.empty()) return GameCanvas::instance().startOKDlg(texts.enterSerial);
   if (code.empty()) return GameCanvas::instance().startOKDlg(texts.enterCode);
   RequestService::instance().sendTopUpForm(serial, code);
-  GameCanvas::instance().world().switchToMe();
+  close();
 }

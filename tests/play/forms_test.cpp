@@ -77,10 +77,12 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     EXPECT_TRUE(isRefused(missingSecond));
     press("tab");
     type(typed);
-    press("return");
+    engine::InputEvent chatKey{engine::InputEvent::Kind::keyDown, "r"};
+    chatKey.text = "r";
+    engine::stepProgram(program, 0, {{engine::InputEvent::Kind::keyDown, "return"}, chatKey});
     steps(5);
     EXPECT_EQ(asked(), (Lines{request, "requestWorldRefresh"}));
-    EXPECT_TRUE(WorldScreen::isCurrent());
+    EXPECT_TRUE(WorldScreen::isCurrent() && ChatTextField::instance().isShown);
   }
 }
 
