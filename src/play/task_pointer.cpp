@@ -10,6 +10,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/item_id.h"
+#include "net/item_type.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "panel/task_page.h"
@@ -93,8 +94,8 @@ std::optional<Aim> onLabel(size_t index) {
 
 std::optional<Aim> onTaskItem() {
   for (const GroundItemPtr& item : MapThings::instance().items) {
-    if (item->ownerId == Char::getOwnChar().charId && item->templateId() == ItemId::VILLAGE_LETTER)
-      return onMap(item->x, item->y + 5, true);
+    const bool isWanted = item->templateId() == ItemId::VILLAGE_LETTER || item->isType(ItemType::TASK_ITEM);
+    if (isWanted && item->ownerId == Char::getOwnChar().charId) return onMap(item->x, item->y + 5, true);
   }
   return {};
 }

@@ -1,5 +1,7 @@
 #include "play/task_pointer.h"
 
+#include "net/item_id.h"
+#include "net/item_type.h"
 #include "panel/panel_screen.h"
 #include "practice/descriptions.h"
 #include "practice/shops.h"
@@ -157,14 +159,17 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   EXPECT_FALSE(pointer.aim) << "the panel covers the button of the dead";
   own.state = CharState::Stand;
   panel.hideNow();
-  constexpr int taskItem = 73;
   own.task->steps[0].map = TileMap::instance().mapId;
   own.task->step = 0;
-  for (const int owner : {own.charId + 1, own.charId}) {
-    things.items.push_back(GroundItem::makePlaced(owner, owner, taskItem, own.x + 30 * owner, GROUND, 0));
-    things.items.back()->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = taskItem});
+  for (const ItemTemplate& wanted :
+       {ItemTemplate{.id = ItemId::VILLAGE_LETTER}, ItemTemplate{.id = 27, .type = ItemType::TASK_ITEM}}) {
+    things.items.clear();
+    for (const int owner : {own.charId + 1, own.charId}) {
+      things.items.push_back(GroundItem::makePlaced(owner, owner, wanted.id, own.x + 30 * owner, GROUND, 0));
+      things.items.back()->tmpl = std::make_shared<ItemTemplate>(wanted);
+    }
+    expect(SECOND_JOURNEY, 0, own.x + 30 * own.charId);
   }
-  expect(SECOND_JOURNEY, 0, own.x + 30 * own.charId);
   own.hp = 0;
   own.task->taskId = SECOND_JOURNEY;
   own.task->step = 0;
