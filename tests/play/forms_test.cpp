@@ -42,6 +42,8 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
       {Packet(ServerCommand::NOT_MAP, NotMapSub::TOPUP_FORM), texts.cardSerial, texts.enterSerial,
        texts.enterCode, R"(sendTopUpForm first="gió a1" second="gió a1")"},
   };
+  // The box with its answer would take the next key.
+  server.with([](practice::Game& game) { game.manners.unanswered = {"sendTopUpForm"}; });
   for (const auto& [question, firstField, missingFirst, missingSecond, request] : forms) {
     SCOPED_TRACE(request);
     const auto send = [&] {
