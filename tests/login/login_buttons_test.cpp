@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "base/process.h"
 #include "base/record_store.h"
@@ -552,6 +553,8 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
       {"songs on their way", [] { MusicPlayer::instance().musicLoading = true; },
        [] { return MusicPlayer::instance().musicLoading; }},
       {"the automation", [] {}, [] { return ModSettings::instance().automationActive; }},
+      {"items that are used at once", [] { ModActions::instance().autoItemReadyAt = 1; },
+       [] { return ModActions::instance().autoItemReadyAt == 1; }},
       {"lightning",
        [] {
          EffectLayers::add(
