@@ -13,7 +13,6 @@
 #include "login/game_data_handshake.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
-#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/session/message_dispatcher.h"
 #include "net/session/second_session.h"
@@ -89,7 +88,6 @@ void setUpCanvas() {
   canvas.messageClosed = [](bool wasNotice) {
     if (!wasNotice || !ModSettings::instance().autoLogin) LoginMenuScreen::endAttempts();
   };
-  canvas.hasGoneOn = [] { OpenOrders::instance().goOn(); };
   canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
   canvas.hidePanels = hidePanels;
   canvas.world = []() -> Screen& { return WorldScreen::instance(); };

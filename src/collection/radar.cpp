@@ -71,7 +71,7 @@ void Radar::open(Entries entries, int collectedCards) {
   showAll = true;
   rebuildActiveList();
   fillPage();
-  if (!OpenOrders::instance().isAnswerTo(RequestCommand::RADAR)) switchToMe();
+  if (!OpenOrders::instance().take(RequestCommand::RADAR, 0)) switchToMe();
 }
 
 void Radar::rebuildActiveList() {

@@ -104,10 +104,8 @@ void onBoxList(Message& message) {
   if (action == WholeList) fillBox(readItems(in, in.readUnsignedByte()));
   if (action == OpenBox) {
     auto& panel = PanelScreen::instance();
-    if (!panel.showsList(PanelScreen::TYPE_BOX)) return;
-    panel.openBox();
     panel.boxItemsUsable = in.available() > 0 && in.readByte() == 1;
-    panel.show();
+    panel.showForServer(&PanelScreen::openBox);
   }
   bool ignored = false;
   if (action == OneSlot) changeQuantity(in, Char::getOwnChar().boxItems, ignored);

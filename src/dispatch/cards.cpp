@@ -7,7 +7,6 @@
 #include "collection/info_entry.h"
 #include "collection/radar.h"
 #include "dispatch/handlers.h"
-#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "play/lucky_wheel.h"
 #include "play/world_screen.h"
@@ -109,8 +108,7 @@ void onLuckyWheel(Message& message) {
   auto& wheel = LuckyWheelAuto::instance();
   if (kind == 1) return wheel.showPrizes(icons);
   const int currency = in.readByte(), price = in.readInt(), ticket = in.readShort();
-  const bool hasGoneOn = WorldScreen::isCurrent() && OpenOrders::instance().isTooLate();
-  if (!icons.empty() && !hasGoneOn) wheel.open(icons, currency, price, ticket);
+  if (!icons.empty()) wheel.open(icons, currency, price, ticket);
 }
 
 void onLuckyDraw(Message& message) {

@@ -10,6 +10,8 @@
 #include "graphics/text_font.h"
 #include "net/clan_role.h"
 #include "net/clan_setup.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
@@ -61,6 +63,9 @@ bool readChat(ClanMessage& entry, ByteReader& in) {
 bool readDonation(ClanMessage& entry, ByteReader& in) {
   entry.donated = in.readByte();
   entry.donationMax = in.readByte();
+  // The player's own bean is among them now.
+  OpenOrders& orders = OpenOrders::instance();
+  if (orders.countOpen(RequestCommand::CLAN_DONATE, entry.id) > 0) orders.take(RequestCommand::CLAN_DONATE);
   return in.readByte() == 1;
 }
 

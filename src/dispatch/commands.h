@@ -10,9 +10,7 @@ class Message;
 enum Also {
   GREETING = 1,  // also before a login
   DOWNLOAD = 2,  // also over the second connection
-  OF_MAP = 4,    // about things of the map: waits while the tiles of that map are still to come
-  QUESTION = 8,  // a question or a long text: waits until the open question is answered
-  MENU = 16,     // opens a menu or a form and does nothing else: dropped once the player has gone on
+  QUESTION = 4,  // a question or a long text: waits until the open question is answered
 };
 
 // One row for each message that the server can send.

@@ -9,6 +9,8 @@
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
 #include "dispatch/map_mobs.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
@@ -65,11 +67,9 @@ void readBaseStats(Char& follower, Message& message) {
   follower.baseCritical = message.readInt();
 }
 
-void openFollowerPage(int type, void (PanelScreen::*open)()) {
-  auto& panel = PanelScreen::instance();
-  if (!panel.showsList(type)) return;
-  (panel.*open)();
-  panel.show();
+// The automation looks at the sheets, too, and some orders change them.
+void openIfAsked(RequestCommand request, void (PanelScreen::*open)()) {
+  if (OpenOrders::instance().take(request)) PanelScreen::instance().showForServer(open);
 }
 
 void showSummoning(int x, int y) { playEffect(EffectId::BLAST, x, y, 2); }
@@ -153,7 +153,7 @@ void onPetInfo(Message& message) {
   if (kind == 0 || kind == 1) Char::getOwnChar().hasDisciple = kind == 1;
   if (kind != 2) return;
   readFollowerSheet(Char::getCompanion(), message);
-  openFollowerPage(PanelScreen::TYPE_DISCIPLE, &PanelScreen::openDisciple);
+  openIfAsked(RequestCommand::PET_INFO, &PanelScreen::openDisciple);
 }
 
 void onPetBaseStats(Message& message) { readBaseStats(Char::getCompanion(), message); }
@@ -164,7 +164,7 @@ void onPartnerInfo(Message& message) {
   if (kind != 2) return;
   readBaseStats(Char::getSecondCompanion(), message);
   readFollowerSheet(Char::getSecondCompanion(), message);
-  openFollowerPage(PanelScreen::TYPE_PARTNER, &PanelScreen::openPartner);
+  openIfAsked(RequestCommand::PARTNER_INFO, &PanelScreen::openPartner);
 }
 
 void onCompanionMob(Message& message) {

@@ -87,9 +87,7 @@ void readAchievements(ByteReader& in) {
     lines[i].rewardTaken = in.readBoolean();
   }
   Char::getOwnChar().taskLines = std::move(lines);
-  if (!mainPanel().showsList(PanelScreen::TYPE_ACHIEVEMENTS)) return;
-  mainPanel().openAchievements();
-  mainPanel().show();
+  mainPanel().showForServer(&PanelScreen::openAchievements);
 }
 
 }  // namespace
@@ -100,17 +98,13 @@ void onFriend(Message& message) {
   if (kind == 2 || kind == 3) return updateFriends(kind, in);
   if (kind != 0) return;
   mainPanel().friendList = readRows(in, readFriend);
-  if (!mainPanel().showsList(PanelScreen::TYPE_FRIENDS)) return;
-  mainPanel().openFriends();
-  mainPanel().show();
+  mainPanel().showForServer(&PanelScreen::openFriends);
 }
 
 void onEnemy(Message& message) {
   if (message.reader().readByte() != 0) return;
   mainPanel().enemyList = readRows(message.reader(), readEnemy);
-  if (!mainPanel().showsList(PanelScreen::TYPE_ENEMIES)) return;
-  mainPanel().openEnemies();
-  mainPanel().show();
+  mainPanel().showForServer(&PanelScreen::openEnemies);
 }
 
 void onPanelText(Message& message) {
@@ -122,9 +116,7 @@ void onPanelText(Message& message) {
   auto& panel = mainPanel();
   panel.listTitle = title;
   panel.rankingList = std::move(ranking);
-  if (!panel.showsList(PanelScreen::TYPE_RANKING)) return;
-  panel.openRanking(asksServer);
-  panel.show();
+  panel.showForServer([asksServer](PanelScreen& shown) { shown.openRanking(asksServer); });
 }
 
 void onGetGems(Message& message) {
@@ -145,9 +137,7 @@ void onMapTransport(Message& message) {
     detail = in.readUTF();
   }
   const bool hasAsked = TravelController::instance().takeDestinations(std::move(destinations));
-  if (!hasAsked || !mainPanel().showsList(PanelScreen::TYPE_DESTINATIONS)) return;
-  mainPanel().openDestinationList();
-  mainPanel().show();
+  if (hasAsked) mainPanel().showForServer(&PanelScreen::openDestinationList);
 }
 
 void onPlayerView(Message& message) {

@@ -7,6 +7,7 @@
 #include "dispatch/handlers.h"
 #include "dispatch/map_entry.h"
 #include "net/anim_id.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -142,6 +143,7 @@ void onResetPoint(Message& message) {
   const int x = in.readShort(), y = in.readShort();
   own.autoMoving = false;
   own.resetPosition(x, y);
+  OpenOrders::instance().leaveGate();
 }
 
 // A flash from here to there; it may bring a second character along.

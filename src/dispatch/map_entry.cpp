@@ -14,6 +14,7 @@
 #include "dispatch/message_order.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "panel/panel_screen.h"
@@ -190,7 +191,7 @@ void receiveMapTiles(ByteReader& in) {
   } else {
     abandonMapEntry();
   }
-  for (Message& message : entry->later) handleMessage(message);
+  handleWhatWaited(std::move(entry->later));
 }
 
 void abandonMapEntry() {
@@ -223,6 +224,7 @@ void finishMapEntry(int arrival) {
   me.shownHp.value = me.hp;
   me.shownMp.value = me.mp;
   me.exitRequested = false;
+  OpenOrders::instance().leaveGate();
   ScreenEffects::instance().isCovered = false;  // or the server wouldn't be asked who is here
   screen.switchToMe();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now

@@ -9,8 +9,10 @@
 #include "login/connection_watch.h"
 #include "login/game_data_handshake.h"
 #include "login/server_offers.h"
+#include "login/way_in.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
+#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 
@@ -48,11 +50,20 @@ void handle(const CommandRow& row, Message& message) {
   isUnexpected = false;
 }
 
-// The player waits for the map no longer, or its server talks without end.
-void handleWhatWaitsForMap() {
+// While the tiles of a new map are still to come, all but pictures waits: until the next map, or until the
+// player waits no longer, or when the server talks without end.
+bool waitsForTiles(const CommandRow& row, Message& message) {
   const auto& entry = AwaitedMaps::instance().entry;
-  if (!entry) return;
-  for (Message& message : std::exchange(entry->later, {})) handleMessage(message);
+  if (!entry || row.also & DOWNLOAD) return false;
+  constexpr size_t most = 4 << 20;  // bytes
+  entry->bytes += sizeof(Message) + message.reader().available();
+  const bool isTooMuch = entry->bytes >= most || !ConnectionWatch::instance().isLoadingMap;
+  if (isTooMuch || row.command == ServerCommand::MAP_INFO) {
+    handleWhatWaited(std::exchange(entry->later, {}));
+    return false;
+  }
+  entry->later.push_back(std::move(message));
+  return true;
 }
 
 void takeServerList() {
@@ -70,6 +81,25 @@ void askNextQuestion() {
   handle(*findCommandRow(ServerCommand{message.command}), message);
 }
 
+void showWaitingPage() {
+  bool& isUnexpected = GameCanvas::instance().isUnexpected;
+  isUnexpected = true;
+  PanelScreen::instance().showWaitingPage();
+  isUnexpected = false;
+}
+
+void handleInTurn(const CommandRow& row, Message& message) {
+  if (row.command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
+  if (row.also & QUESTION && (!canAsk() || !waitingQuestions().empty())) {
+    constexpr size_t most = 20;
+    if (waitingQuestions().size() < most) waitingQuestions().push_back(std::move(message));
+  } else {
+    handle(row, message);
+  }
+  // Without a character there is no question that would tell what is done.
+  if (wayIn() != WayIn::World) OpenOrders::instance() = {};
+}
+
 }  // namespace
 
 void handleMessage(Message& message) {
@@ -77,27 +107,16 @@ void handleMessage(Message& message) {
   takeServerList();
   const CommandRow* row = findCommandRow(ServerCommand{message.command});
   if (!row || !isHeard(*row, message)) return;
-  if (const auto& entry = AwaitedMaps::instance().entry; entry && row->also & OF_MAP) {
-    constexpr size_t most = 4 << 20;  // bytes: a server may talk without end
-    entry->bytes += sizeof(Message) + message.reader().available();
-    const bool isAwaited = ConnectionWatch::instance().isLoadingMap && entry->bytes < most;
-    if (isAwaited) return entry->later.push_back(std::move(message));
-    handleWhatWaitsForMap();
-  }
-  OpenOrders& orders = OpenOrders::instance();
-  orders.hear(message);
-  if (row->command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
-  if (row->also & QUESTION && (!canAsk() || !waitingQuestions().empty())) {
-    constexpr size_t most = 20;
-    if (waitingQuestions().size() < most) waitingQuestions().push_back(std::move(message));
-  } else if (!(row->also & MENU && orders.isTooLate())) {
-    handle(*row, message);
-  }
-  orders.handled();
+  if (!waitsForTiles(*row, message)) handleInTurn(*row, message);
+}
+
+void handleWhatWaited(std::vector<Message> messages) {
+  for (Message& message : messages) handleInTurn(*findCommandRow(ServerCommand{message.command}), message);
 }
 
 void handleWaiting() {
   takeServerList();  // whether the server says more or not
   askNextQuestion();
+  showWaitingPage();
   showLateDialog();
 }

@@ -9,13 +9,14 @@
 
 // Hands a message of the server to its row in the table of commands: at once, or when its time has come.
 void handleMessage(Message& message);
+void handleWhatWaited(std::vector<Message> messages);
 void handleWaiting();  // every step
 
 // Maps whose tiles the client has asked for.
 struct AwaitedMaps {
   static AwaitedMaps& instance() { return perLogin<AwaitedMaps>(); }
 
-  // The entry into a map that waits for its tiles, with what has been said of that map since.
+  // The entry into a map that waits for its tiles, with all that has been said since.
   struct Entry {
     Message message;
     std::vector<Message> later;

@@ -10,6 +10,8 @@
 #include "base/record_store.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
@@ -72,9 +74,7 @@ void openIntrinsicLists(ByteReader& in) {
   PanelScreen::shared().serverRows = std::move(rows);
   auto& panel = PanelScreen::instance();
   panel.tabTable[PanelScreen::TYPE_SERVER_ROWS] = std::move(captions);
-  if (!panel.showsList(PanelScreen::TYPE_SERVER_ROWS)) return;
-  panel.openServerRows();
-  panel.show();
+  panel.showForServer(&PanelScreen::openServerRows);
 }
 
 }  // namespace
@@ -140,10 +140,9 @@ void onOpenUizone(Message& message) {
     zone.topRank2 = in.readInt();
   }
   ZonePage::zones() = std::move(zones);
-  PanelScreen& panel = PanelScreen::instance();
-  if (!panel.showsList(PanelScreen::TYPE_ZONES)) return;
-  panel.openZones();
-  panel.show();
+  // The automation asks for this list, too.
+  if (OpenOrders::instance().take(RequestCommand::OPEN_UIZONE))
+    PanelScreen::instance().showForServer(&PanelScreen::openZones);
 }
 
 void onWorldReset(Message&) { WorldScreen::instance().resetView(); }

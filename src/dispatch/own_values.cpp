@@ -8,8 +8,8 @@
 #include "dispatch/handlers.h"
 #include "graphics/text_font.h"
 #include "net/anim_id.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
-#include "play/map_wait.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -162,7 +162,7 @@ void onLevelCaptions(Message& message) {
   std::vector<std::string> names(in.checkedCount(in.readByte(), 2));
   for (auto& name : names) name = in.readUTF();
   Char::getOwnChar().levelNames = std::move(names);
-  MapWait::instance().answered();
+  OpenOrders::instance().questionAnswered();
 }
 
 void onActivityPoints(Message& message) { Char::getOwnChar().secondPotential = message.readInt(); }

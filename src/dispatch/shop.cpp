@@ -153,14 +153,14 @@ void onShopOpen(Message& message) {
     shop.captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
   }
   panel.tabTable[PanelScreen::TYPE_SHOP] = std::move(shop.captions);
-  if (!panel.showsList(PanelScreen::TYPE_SHOP)) return;
-  panel.openShop(kind);
-  if (kind != ShopKind::MARKET) {
-    PanelScreen::openBagBeside();
-  } else if (wide && PanelScreen::shared().shopItems.size() > MarketStep::OWN_TAB) {
-    openShopBeside();
-  }
-  panel.show();
+  panel.showForServer([kind, wide](PanelScreen& shown) {
+    shown.openShop(kind);
+    if (kind != ShopKind::MARKET) {
+      PanelScreen::openBagBeside();
+    } else if (wide && PanelScreen::shared().shopItems.size() > MarketStep::OWN_TAB) {
+      openShopBeside();
+    }
+  });
 }
 
 // One page of a tab of the consignment shop.

@@ -75,9 +75,7 @@ void openFlagChooser(ByteReader& in) {
   }
   auto& panel = PanelScreen::instance();
   panel.flagList = std::move(flags);
-  if (!panel.showsList(PanelScreen::TYPE_FLAGS)) return;
-  panel.openFlagList();
-  panel.show();
+  panel.showForServer(&PanelScreen::openFlagList);
 }
 
 void changeFlag(ByteReader& in) {

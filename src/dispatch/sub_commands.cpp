@@ -10,6 +10,7 @@
 #include "dispatch/handlers.h"
 #include "dispatch/own_values.h"
 #include "dispatch/skills.h"
+#include "net/request_command.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
@@ -66,10 +67,12 @@ void readPlayerActions(ByteReader& in) {
     action.description = in.readUTF();
     action.id = in.readShort();
   }
+  // They don't say whose they are.
+  const auto about = OpenOrders::instance().take(RequestCommand::SUB_COMMAND, 63);
   auto& panel = PanelScreen::instance();
   const CharPtr target = panel.targetChar;
   if (!target || !panel.isShown || panel.type != PanelScreen::TYPE_COMMANDS) return;
-  if (!OpenOrders::instance().isAbout(target->charId)) return;
+  if (about.value_or(target->charId) != target->charId) return;
 
   for (const auto& action : actions) {
     auto command = std::make_shared<Command>(action.caption, [playerId = target->charId, id = action.id] {

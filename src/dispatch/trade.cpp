@@ -62,11 +62,9 @@ void openCombine(ByteReader& in) {
   const std::string guide = in.readUTF(), header = in.readUTF();
   const int width = PanelScreen::shared().standardWidth;
   auto& panel = mainPanel();
-  if (!panel.showsList(PanelScreen::TYPE_COMBINE)) return;
-  panel.openCombine();
   panel.combineGuideLines = TextFont::mediumBlue().splitToWidth(guide, width);
   panel.combineHeaderLines = TextFont::smallBlack().splitToWidth(header, width);
-  panel.show();
+  panel.showForServer(&PanelScreen::openCombine);
 }
 
 // The items that the server has put in; none once the player has gone.
@@ -118,7 +116,7 @@ constexpr SceneForm SCENE_FORMS[] = {
 // What brings its own thing may have been opened from the bag, without a smith.
 bool isScenePlayed(const SceneForm& form) {
   if (!form.hasItem) return isAtSmith();
-  return mainPanel().isOpen() && mainPanel().showsList(PanelScreen::TYPE_COMBINE);
+  return mainPanel().isOpen() && !mainPanel().isTrading();
 }
 
 void playCombine(const SceneForm& form, ByteReader& in) {

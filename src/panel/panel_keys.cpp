@@ -1,5 +1,4 @@
 #include "clan/clan_icon_dialog.h"
-#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/command.h"
@@ -75,6 +74,5 @@ void PanelScreen::changeTab(int newTab) {
   tab = rememberedTab[type] = newTab;
   SoundCues::instance().cuePanelClick();
   infoPopup = nullptr;
-  OpenOrders::instance().goOn();
   openTab();
 }

@@ -1,10 +1,6 @@
 // The table of all kinds of panels: their pages with tabs and titles, and what is done when one is left.
 
-#include <optional>
-
 #include "automation/mod_settings.h"
-#include "net/request_command.h"
-#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/shop_kind.h"
 #include "net/trade_step.h"
@@ -41,8 +37,7 @@ struct PanelScreen::Kind {
   std::vector<Tab> tabs;
   std::string (*title)(const PanelScreen&) = nullptr;  // shown where there is only one tab
   bool isLastBeside = false;                           // on wide screens the last tab is a second panel
-  std::optional<RequestCommand> opensFor = {};  // the request that alone opens it; none: the server may, too
-  void (*settle)(PanelScreen&) = nullptr;       // when another kind takes its place, or the panel closes
+  void (*settle)(PanelScreen&) = nullptr;  // when another kind takes its place, or the panel closes
 };
 
 namespace {
@@ -133,12 +128,9 @@ const PanelScreen::Kind& PanelScreen::kindOf(int type) {
                                  {make<FollowerStatusPage>, followerCaption<1>},
                                  {make<FollowerCommandPage>, followerCaption<2>},
                                  {make<BagPage>, followerCaption<3>}},
-                        .isLastBeside = true,
-                        .opensFor = RequestCommand::PET_INFO};
+                        .isLastBeside = true};
     k[TYPE_PARTNER] = k[TYPE_DISCIPLE];
-    k[TYPE_PARTNER].opensFor = RequestCommand::PARTNER_INFO;
-    k[TYPE_ZONES] = {
-        .tabs = {{make<ZonePage>}}, .title = named<&T::chooseZone>, .opensFor = RequestCommand::OPEN_UIZONE};
+    k[TYPE_ZONES] = {.tabs = {{make<ZonePage>}}, .title = named<&T::chooseZone>};
     k[TYPE_MAP] = {.tabs = {{make<MapPage>}}, .title = named<&T::mapCaption>, .settle = dropMapPicture};
     k[TYPE_MESSAGES] = {.tabs = {{make<MessagePage>}}, .title = messages};
     k[TYPE_ACHIEVEMENTS] = {.tabs = {{make<AchievementPage>}}, .title = named<&T::achievementTasks>};
@@ -160,13 +152,6 @@ const PanelScreen::Kind& PanelScreen::kindOf(int type) {
     return k;
   }();
   return kinds[type];
-}
-
-bool PanelScreen::showsList(int listType) const {
-  const OpenOrders& orders = OpenOrders::instance();
-  const auto request = kindOf(listType).opensFor;
-  if (orders.isTooLate() || (request && !orders.isAnswerTo(*request))) return false;
-  return !isOpen() || type != TYPE_TRADE;
 }
 
 void PanelScreen::settle() {

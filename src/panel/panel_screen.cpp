@@ -9,9 +9,9 @@
 #include "base/process.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
-#include "net/requests/open_orders.h"
 #include "panel/panel_prompts.h"
 #include "sound/sound_cues.h"
+#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -99,6 +99,18 @@ void PanelScreen::show() {
   SoundCues::instance().cuePanelOpen();
 }
 
+void PanelScreen::showForServer(std::function<void(PanelScreen&)> open) {
+  login().waitingPage = std::move(open);
+  showWaitingPage();
+}
+
+void PanelScreen::showWaitingPage() {
+  const bool isTyping = PanelPrompts::instance().isOpen() || ChatTextField::instance().isShown;
+  if (!login().waitingPage || isTyping || isTrading()) return;
+  std::exchange(login().waitingPage, nullptr)(*this);
+  show();
+}
+
 void PanelScreen::goBack() {
   if (isLeaving()) return;
   const auto second = shared().second;  // keeps it until the end: it may be this one
@@ -159,7 +171,6 @@ void PanelScreen::leave(int next) {
   stopPress();
   dropChoice();
   if (isMain()) {
-    OpenOrders::instance().goOn();
     endCombineEffect();
     iconDialog = nullptr;
     Char::getOwnChar().triedOn = {-1, -1, -1, -1};

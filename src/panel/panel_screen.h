@@ -77,6 +77,7 @@ class PanelScreen : public PanelList, public CombineEffect {
     std::string intrinsicText;  // the own innate skill
     int intrinsicIcon = 0;
     std::vector<std::shared_ptr<SpeechLine>> messages;  // the newest first
+    std::function<void(PanelScreen&)> waitingPage;
   };
   static Login& login() { return perLogin<Login>(); }
 
@@ -138,13 +139,15 @@ class PanelScreen : public PanelList, public CombineEffect {
   void showRowMenu(std::vector<std::shared_ptr<Command>> commands);  // under the selected row
   void standStill() { slideOffset = slideTarget = 0; }               // a page replaces another one
   bool isOpen() const { return isShown && !isLeaving(); }
+  bool isTrading() const { return isOpen() && type == TYPE_TRADE; }
   void slideOut();
   void returnToSheet();
   void openTab();
 
-  // Whether a list that the server sends opens its page. Else it only fills it: during a trade, and when the
-  // player has asked for the list and gone on to something else.
-  bool showsList(int listType) const;
+  // For a page that the server opens: at once, or when the player has ended a trade or the line that he is
+  // typing. Only the last such page waits, for it would have replaced the others.
+  void showForServer(std::function<void(PanelScreen&)> open);
+  void showWaitingPage();  // every step
 
   // Where the item of a bag row is.
   struct ItemPlace {

@@ -73,7 +73,7 @@ void TradePage::askForLastWord() {
   });
   GameCanvas::instance().msgDlg->isMeant = [] {
     const PanelScreen& panel = PanelScreen::instance();
-    return panel.isOpen() && panel.type == PanelScreen::TYPE_TRADE;
+    return panel.isTrading();
   };
 }
 

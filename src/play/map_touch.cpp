@@ -7,7 +7,6 @@
 #include "base/clock.h"
 #include "graphics/canvas.h"
 #include "net/anim_id.h"
-#include "net/requests/open_orders.h"
 #include "play/analog_stick.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
@@ -211,7 +210,6 @@ void MapTouch::walkTo(int x, int y) {
   own.autoActTicks = 0;
   own.autoAttackArmed = false;
   if (own.tie.ties) own.stopHold();
-  OpenOrders::instance().walkOn();
   own.moveTo(goal, goalY_);
   own.turnTo(goal);
   own.showMoveMarker = true;

@@ -1,7 +1,10 @@
 #include "play/map_wait.h"
 
+#include <utility>
+
 #include "base/clock.h"
 #include "login/connection_watch.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
@@ -17,21 +20,22 @@ bool isAfterJourney() {
 }  // namespace
 
 void MapWait::update() {
-  constexpr int patience = 10'000;
+  constexpr int patience = 10'000, longest = 15'000;  // where the server answers the question no more
   const bool isWaited = Char::getOwnChar().exitRequested || isAfterJourney();
   if (!isWaited || ConnectionWatch::instance().isLoadingMap) {
     *this = {};
     return;
   }
-  const int64_t now = Clock::currentTimeMillis();
-  if (askedAt_ == 0) askedAt_ = now;
-  if (isDoubted_ || now - askedAt_ < patience) return;
-  isDoubted_ = true;
-  RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+  if (since_ == 0) since_ = Clock::currentTimeMillis();
+  if (!Clock::hasElapsed(since_, patience)) return;
+  const OpenOrders& orders = OpenOrders::instance();
+  if (orders.isHandled(since_) || (orders.isUnanswered() && Clock::hasElapsed(since_, longest)))
+    return goOn();
+  if (!std::exchange(isDoubted_, true))
+    RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
 }
 
-void MapWait::answered() {
-  if (!isDoubted_) return;
+void MapWait::goOn() {
   *this = {};
   OwnChar& own = Char::getOwnChar();
   own.exitRefused = own.exitRequested;

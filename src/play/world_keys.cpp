@@ -261,7 +261,6 @@ void WorldScreen::moveByKeys() {
     }
   }
   if (take(KeyCodes::DOWN)) own.hoverTicks = 0;
-  if (heldDirection() != 0 || isHeld(KeyCodes::UP)) OpenOrders::instance().walkOn();
 }
 
 bool WorldScreen::isCharBusy() const {

@@ -28,6 +28,8 @@
 
 void WorldScreen::update() {
   runAutomation();
+  if (OpenOrders::instance().needsQuestion())
+    RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
   if (isCurrent()) focusActions.takeKeys();
   goOnFighting();
   updateDigitRoll();

@@ -47,7 +47,6 @@ void Command::perform() {
 void Command::act() {
   const bool clicks = !caption.empty() && caption != TextTable::instance().captionTalk;
   if (playsClickSound && (clicks || image)) SoundCues::instance().cueButtonClick();
-  GameCanvas::instance().hasGoneOn();
   const Action kept = action_;  // it may delete this command
   if (kept) kept();
 }

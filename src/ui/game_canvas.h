@@ -65,7 +65,6 @@ class GameCanvas final : public InputState {
   void endDlg();
   void closeMessage();                                // endDlg, when the player closes it
   std::function<void(bool wasNotice)> messageClosed;  // called after that
-  std::function<void()> hasGoneOn = [] {};            // called when the player chooses or closes something
   void endWait();                                     // endDlg, if the open dialog has a turning wheel
   bool isWaitShown() const;                           // the open dialog has a turning wheel
   bool isNoticeShown() const;                         // the open dialog asks nothing

@@ -118,7 +118,6 @@ void Menu::select(int index) {
 void Menu::closeByPlayer() {
   closing_ = closedByPlayer_ = true;
   GameCanvas::instance().clickIsDone();
-  GameCanvas::instance().hasGoneOn();
 }
 
 void Menu::updatePointer(bool mayClose) {

@@ -105,6 +105,7 @@ struct Clicker : PagesTest {
       passed += pause;
     }
     steps(untilAllIsOver - passed);
+    waitUntil([] { return !OpenOrders::instance().isWaitShown(); });
     Lines result = Session::instance().connected() ? asked() : Lines{"no server"};
     const std::string clock = ModStatusPanel::clock().text;
     for (const engine::TextPlace& place : engine::paintedTexts()) {

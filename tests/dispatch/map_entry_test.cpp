@@ -10,6 +10,7 @@
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
 #include "ui/input_dialog.h"
+#include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -262,6 +263,26 @@ TEST_F(MapEntryTest, AQuestionThatComesBeforeTheTilesIsAskedOnTheMap) {
   hear(ServerCommand::NOT_MAP, tiles(40, 30));
   steps(2);
   EXPECT_TRUE(isPainted("Nghỉ nhé?"));
+}
+
+TEST_F(MapEntryTest, WhatTheServerOpensBeforeTheTilesComeIsShownOnTheMap) {
+  using enum ServerCommand;
+  for (const bool isMenu : {true, false}) {
+    awaitTiles();
+    hear(isMenu ? Packet(SERVER_MENU).text("").byte(1).text("Ước").int16(1) : Packet(BOX_LIST, 1));
+    hear(ServerCommand::NOT_MAP, tiles(40, 30));
+    steps(2);
+    EXPECT_EQ(canvas.menu->showing, isMenu);
+    EXPECT_EQ(PanelScreen::instance().isShown, !isMenu);
+  }
+}
+
+TEST_F(MapEntryTest, WhatIsToldBeforeTheNextMapIsNotLost) {
+  const int64_t gold = Char::getOwnChar().purse.gold;
+  awaitTiles();
+  hear(Packet(ServerCommand::ME_GAIN_GOLD).int32(1000));
+  hear(ServerCommand::MAP_INFO, village);
+  EXPECT_EQ(Char::getOwnChar().purse.gold, gold + 1000);
 }
 
 TEST_F(MapEntryTest, LightningBelongsToTheMap) {

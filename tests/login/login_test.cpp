@@ -686,6 +686,14 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   play(5);
   EXPECT_FALSE(Char::getOwnChar().exitRefused) << "the next try counts";
 
+  server.with([](practice::Game& game) { game.manners.unanswered.insert("requestLevelCaptions"); });
+  own.x = ((*gate)->minX + (*gate)->maxX) / 2;
+  ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") == asked + 2; }));
+  play(20);
+  engine::skipTime(15'000);
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; })) << "nor with a server that is mute";
+  server.with([](practice::Game& game) { game.manners.unanswered.erase("requestLevelCaptions"); });
+
   hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(0).byte(0));
   ASSERT_TRUE(waitUntil([&] { return countRequests("transportNow") > 0; }));
   play(5);

@@ -593,8 +593,7 @@ TEST_F(PanelTest, ATradeThatOpensWhileTheSmithWorksShowsBothOffers) {
   EXPECT_TRUE(isPainted(TextTable::instance().itemsReceived));
 }
 
-// The player has gone on, and may be in a fight.
-TEST_F(PanelTest, AListThatComesTooLateDoesNotOpenThePanel) {
+TEST_F(PanelTest, AListOpensItsPageHoweverLateItComes) {
   const TextTable& texts = TextTable::instance();
   const practice::Packet answers[] = {
       practice::Packet(ServerCommand::FRIEND, 0).byte(0),
@@ -603,17 +602,37 @@ TEST_F(PanelTest, AListThatComesTooLateDoesNotOpenThePanel) {
       practice::Packet(ServerCommand::OPEN_UIZONE, 0),
   };
   const std::string captions[] = {texts.friends, texts.enemies, texts.changeFlag, texts.changeZone};
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestLevelCaptions"}; });
+  own.charId = 1;
+  own.purse.gems = 5;
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
   for (int i = 0; i < 4; i++) {
-    for (const bool isLate : {true, false}) {
+    for (const bool types : {true, false}) {
+      SCOPED_TRACE(captions[i]);
       panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 4;
       i < 2 ? panel.openAccountList() : panel.openCharacterSheet();
       show();
       choose(captions[i]);
-      if (isLate) panel.hideNow();
+      const int before = panel.type;
+      if (types) {
+        PanelPrompts::instance().worldChat();
+        type("Chào ");
+      } else {
+        panel.hideNow();
+      }
+      steps(300);
       hear(answers[i]);
-      EXPECT_EQ(panel.isShown, !isLate) << captions[i];
+      if (types) {
+        type("bạn");
+        EXPECT_TRUE(isPainted("Chào bạn"));
+        EXPECT_EQ(panel.type, before);
+        press("return");
+      }
       steps(30);
+      EXPECT_TRUE(panel.isOpen());
+      EXPECT_NE(panel.type, before);
+      panel.hideNow();
+      OpenOrders::instance() = {};
     }
   }
 }

@@ -113,58 +113,54 @@ TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
   EXPECT_EQ(countRequests("npcOption"), 0);
 }
 
-TEST_F(SlowLine, AShopIsNotCoveredByTheMenuThatWasAskedForMeanwhile) {
-  constexpr int tailor = 0;
-  const NpcPtr npc = MapThings::instance().findNpc(tailor);
-  ASSERT_TRUE(npc);
-  own.x = npc->x - 40;
-  own.setFocus(npc);
-  server.delay = 1500;
-  press("return");
-  choose("Cửa hàng");
-  play(40);
-  EXPECT_TRUE(isPainted("Xin chờ"));
-  press("return");  // nothing happens
-  ASSERT_TRUE(waitUntil([&] { return panel.isShown; }));
-  waitForAnswers();
-  EXPECT_EQ(countRequests("talkToNpc"), 2);
-  EXPECT_TRUE(panel.isShown && panel.isShopType());
-  EXPECT_FALSE(canvas.menu->showing);
-}
-
-TEST_F(SlowLine, WhatWasLeftStaysClosed) {
+TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
   const auto& zones = ZonePage::zones();
   server.delay = 1500;
-  press("m");
+  for (int i = 0; i < 3; i++) press("m");
   hold("right");
   play(10);
   release("right");
-  ASSERT_TRUE(waitUntil([&] { return !zones.empty(); }));
-  play(5);
-  EXPECT_FALSE(panel.isShown) << "the player walks on";
-  press("m");
-  EXPECT_TRUE(waitUntil([&] { return panel.isShown; })) << "and waits for it now";
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown; }));
+  EXPECT_FALSE(zones.empty());
+  panel.hideNow();
+  waitForAnswers();
+  EXPECT_EQ(countRequests("requestZoneList"), 1);
+  EXPECT_FALSE(panel.isShown);
 }
 
-TEST_F(SlowLine, WhoHasWalkedOnIsNotCalledBack) {
+// What the server opens may belong to an order long ago, or to none.
+TEST_F(SlowLine, WhateverTheServerOpensIsShown) {
   using practice::Packet;
-  const Packet answers[] = {
-      Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(2),
-      Packet(ServerCommand::LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1)};
-  constexpr int keeper = 19, aMoment = 30;
-  server.delay = ANSWER;
-  RequestService::instance().searchClan("");
-  waitForAnswers();  // since then the line is known to be slow
-  for (const Packet& answer : answers) {
-    for (const bool walksOn : {true, false}) {
-      RequestService::instance().npcOption(keeper, 0);
-      if (walksOn) hold("right");
-      play(aMoment);
-      release("right");
-      hear(answer);
-      EXPECT_EQ(WorldScreen::isCurrent(), walksOn) << static_cast<int>(answer.command());
+  using enum ServerCommand;
+  constexpr int tailor = 0;
+  const auto hasMenu = [&] { return canvas.menu->showing; };
+  const auto hasScreen = [] { return !WorldScreen::isCurrent(); };
+  const struct {
+    Packet message;
+    std::function<bool()> isShown;
+  } cases[] = {
+      {Packet(SERVER_MENU).text("").byte(1).text("Ước").int16(1), hasMenu},
+      {Packet(SERVER_MENU_ONE).text("Ước"), hasMenu},
+      {Packet(NPC_SAY_OPTIONS).int16(tailor).text("Sao?").byte(1).text("Ước"), hasMenu},
+      {Packet(OPEN_UI_MENU).text("Ước"), hasMenu},
+      {Packet(INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(2), hasScreen},
+      {Packet(LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1), hasScreen},
+  };
+  own.setFocus(MapThings::instance().findNpc(tailor));
+  server.with([](practice::Game& game) { game.manners.unanswered = {"useItem"}; });
+  for (const auto& [message, isShown] : cases) {
+    for (const int steps : {2, 25, 500}) {
+      SCOPED_TRACE(std::to_string(static_cast<int>(message.command())) + " after " + std::to_string(steps));
+      RequestService::instance().useItem(0, 1, 0, -1);
+      hear(Packet(ICON_TIMER).int16(1).int16(10));
+      panel.openCharacterSheet();
+      panel.show();
+      play(steps);
+      panel.hideNow();
+      hear(message);
+      EXPECT_TRUE(isShown());
+      canvas.menu->drop();
       WorldScreen::instance().switchToMe();
-      waitForAnswers();
     }
   }
 }

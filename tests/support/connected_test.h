@@ -46,10 +46,13 @@ class ConnectedTest : public ClientTest {
     return lines;
   }
 
-  // The same without the greeting, which comes when the client notices its connection.
+  // The same without what the client says by itself: the greeting, which comes when it notices its connection,
+  // and the question that follows an order.
   std::vector<std::string> asked() {
     std::vector<std::string> lines = sent();
-    std::erase_if(lines, [](const std::string& line) { return line.starts_with("setClientType"); });
+    std::erase_if(lines, [](const std::string& line) {
+      return line.starts_with("setClientType") || line.starts_with("requestLevelCaptions");
+    });
     return lines;
   }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -11,32 +11,28 @@
 class Message;
 enum class RequestCommand : int8_t;
 
-// What the player has asked of the server and has no answer to yet. Orders are noted where they are sent, and
-// answered where messages come in: no button and no handler has to know of it.
+// What the player has asked of the server and what isn't done yet. The server answers one request after the
+// other. So a small question that every server answers, the one for the names of the levels, follows each
+// order: with its answer, all that was ordered before is done, whatever the server said to it.
 class OpenOrders {
  public:
+  static constexpr int ANY = 1000;  // whatever the first byte is
   static OpenOrders& instance() { return perLogin<OpenOrders>(); }
 
-  // False when the same order is open already and must not be sent twice.
-  bool give(const Message& request);
+  bool give(const Message& request);  // false: the very same is open, and isn't sent again
   int countOpen(RequestCommand command, int about) const;
+  // The order's answer is here, however late. Tells whom or what it named; nothing when it wasn't given.
+  std::optional<int> take(RequestCommand command, int first = ANY);
+  void leaveGate();  // the player has passed it, or was sent back
 
-  // The player has chosen, opened or closed something, or walks on: late answers to what was asked before
-  // that open nothing any more.
-  void goOn();
-  void walkOn();
+  bool needsQuestion() const;
+  void questionAnswered();
+  bool isUnanswered() const;             // the server doesn't answer the question, or the line has halted
+  bool isHandled(int64_t sentAt) const;  // what was sent then: a question that followed it is answered
 
-  // Called before and after a message of the server is handled. In between, the questions below are about the
-  // order that this message answers.
-  void hear(Message& message);
-  void handled() { heard_ = nullptr; }
-  bool isAnswerTo(RequestCommand command) const;
-  bool isAbout(int id) const;  // also true when the message answers no order
-  bool isExpected() const;     // the player has asked just now
-  bool isTooLate() const;      // the player has gone on since
-
+  bool isExpected() const;   // the player has asked just now
   bool isWaitShown() const;  // "Xin chờ"
-  bool isBlocking() const;   // the player waits for a gate or for a new name, and can do nothing else
+  bool isBlocking() const;   // the player waits for a gate, and can do nothing else
 
   // As long as one exists, requests are the automation's and aren't noted.
   class ByItself {
@@ -54,17 +50,20 @@ class OpenOrders {
   };
 
  private:
-  struct Rule;
-  struct Order;
-  using OrderPtr = std::shared_ptr<Order>;
+  struct Order {
+    RequestCommand command;
+    Bytes fields;
+    int64_t givenAt;
 
-  static const Rule* ruleFor(const Message& request);
-  void mayAlsoAnswerNext(Message& message);
-  template <class Test>
-  bool hasOpen(Test test) const;
+    bool isQuestion() const;
+    bool isOpen(int64_t since) const { return !isQuestion() && givenAt >= since; }
+    bool isGate() const;
+    int about() const;  // -1: nobody
+  };
 
-  std::vector<OrderPtr> orders_;  // the oldest first
-  OrderPtr answered_;             // the last order with an answer; more messages of that may follow
-  OrderPtr heard_;                // whose answer is being handled
-  int64_t lastWait_ = 0;          // ms that the last answer took
+  int64_t openSince() const;  // orders that were given earlier hold nothing back any more
+  const Order* oldestOpen() const;
+
+  std::vector<Order> orders_;  // with the questions between them, the oldest first
+  int64_t handledUntil_ = 0;   // when the last question with an answer was asked
 };
