@@ -12,7 +12,8 @@ namespace {
 // In milliseconds.
 constexpr int64_t QUESTION_AFTER = 100;  // orders that follow each other quickly share a question
 constexpr int64_t SOON = 400;            // an answer within this time feels immediate
-constexpr int64_t PATIENCE = 5000;       // the line may have halted
+constexpr int64_t WAIT_AFTER = 500;  // "Xin chờ": when the question after such an answer is answered, too
+constexpr int64_t PATIENCE = 5000;   // the line may have halted
 
 constexpr int ANY = OpenOrders::ANY;
 
@@ -26,32 +27,63 @@ bool isNoted(RequestCommand command, int first) {
     int first = ANY;  // where only some of a kind count
   };
   static constexpr Noted all[] = {
-      {USE_ITEM},        {GET_ITEM},
-      {SHOP_ITEM},       {PANEL_CONFIRM},
-      {COMBINE},         {CONSIGN},
-      {MAGIC_TREE, 1},   {TRADE, TradeStep::ACCEPT_INVITATION},
-      {LUCKY_ROUND},     {GET_GEMS},
-      {RADAR, 0},        {TRADE, TradeStep::CANCEL},
-      {MAP_CHANGE},      {MAP_CHANGE_SPECIAL},
-      {RADAR, 1},        {MAP_TRANSPORT},
-      {ZONE_CHANGE},     {OPEN_UIZONE},
-      {GOTO_PLAYER},     {ME_BACK_TOWN},
-      {ME_LIVE},         {OPEN_UI_MENU},
-      {NPC_MENU},        {NPC_SAY_OPTIONS},
-      {SERVER_MENU},     {PANEL_TEXT},
-      {INPUT_PROMPT},    {INPUT_FIELDS},
-      {PLAYER_VIEW},     {PLAYER_INVITE, 1},
-      {FRIEND},          {ENEMY},
-      {NPC_SERVICE, 0},  {NPC_SERVICE, 1},
-      {CLAN_SEARCH},     {CLAN_MEMBERS},
-      {CLAN_MESSAGE},    {CLAN_DONATE},
-      {CLAN_JOIN_REPLY}, {CLAN_ROLE},
-      {CLAN_LEAVE},      {CLAN_SETUP},
-      {INTRINSIC_INFO},  {PET_INFO},
-      {PARTNER_INFO, 0}, {SUB_COMMAND, 16},
-      {SUB_COMMAND, 18}, {SUB_COMMAND, 20},
-      {SUB_COMMAND, 63}, {SUB_COMMAND, 64},
-      {NOT_MAP, 2},      {NOT_MAP, 18},
+      // Things
+      {USE_ITEM},
+      {GET_ITEM},
+      {SHOP_ITEM},
+      {PANEL_CONFIRM},
+      {COMBINE},
+      {CONSIGN},
+      {MAGIC_TREE, 1},
+      {LUCKY_ROUND},
+      {GET_GEMS},
+      {RADAR, 0},
+      {RADAR, 1},
+      {TRADE, TradeStep::ACCEPT_INVITATION},
+      {TRADE, TradeStep::CANCEL},
+      // Places
+      {MAP_CHANGE},
+      {MAP_CHANGE_SPECIAL},
+      {MAP_TRANSPORT},
+      {ZONE_CHANGE},
+      {OPEN_UIZONE},
+      {GOTO_PLAYER},
+      {ME_BACK_TOWN},
+      {ME_LIVE},
+      // People
+      {OPEN_UI_MENU},
+      {NPC_MENU},
+      {NPC_SAY_OPTIONS},
+      {SERVER_MENU},
+      {PANEL_TEXT},
+      {INPUT_PROMPT},
+      {INPUT_FIELDS},
+      {PLAYER_VIEW},
+      {SUB_COMMAND, 63},
+      {SUB_COMMAND, 64},
+      {PLAYER_INVITE, 1},
+      {FRIEND},
+      {ENEMY},
+      {NPC_SERVICE, 0},
+      {NPC_SERVICE, 1},
+      // Clans
+      {CLAN_SEARCH},
+      {CLAN_MEMBERS},
+      {CLAN_MESSAGE},
+      {CLAN_DONATE},
+      {CLAN_JOIN_REPLY},
+      {CLAN_ROLE},
+      {CLAN_LEAVE},
+      {CLAN_SETUP},
+      // The own character and its companions
+      {SUB_COMMAND, 16},
+      {SUB_COMMAND, 18},
+      {SUB_COMMAND, 20},
+      {INTRINSIC_INFO},
+      {PET_INFO},
+      {PARTNER_INFO, 0},
+      {NOT_MAP, 2},
+      {NOT_MAP, 18},
   };
   return std::ranges::any_of(all, [&](const Noted& noted) {
     return noted.command == command && (noted.first == ANY || noted.first == first);
@@ -145,7 +177,10 @@ bool OpenOrders::isExpected() const {
   return order && !Clock::hasElapsed(order->givenAt, SOON);
 }
 
-bool OpenOrders::isWaitShown() const { return oldestOpen() && !isExpected(); }
+bool OpenOrders::isWaitShown() const {
+  const Order* const order = oldestOpen();
+  return order && Clock::hasElapsed(order->givenAt, WAIT_AFTER);
+}
 
 bool OpenOrders::isBlocking() const {
   return std::ranges::any_of(
