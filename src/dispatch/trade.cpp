@@ -85,7 +85,7 @@ void chooseItems(ByteReader& in) {
 void placeScene(ByteReader& in) {
   auto& panel = mainPanel();
   const Camera& camera = Camera::instance();
-  const int npcId = in.available() >= 2 ? in.readShort() : NpcId::CRYSTAL_SMITH;
+  const int npcId = in.available() >= 2 ? in.readShort() : int{NpcId::CRYSTAL_SMITH};
   if (in.available() >= 4) {
     panel.sceneX = in.readShort() - camera.x;
     panel.sceneY = in.readShort() - camera.y;

@@ -24,7 +24,6 @@ static void tellTaskHint(const Task& task, bool showHint) {
   if (task.steps.empty()) return;
   const std::string& hint = task.steps[task.step].hint;
   if (hint.empty()) return;
-  WorldScreen::Shared& world = WorldScreen::shared();
   if (hint[0] != '#') {
     if (showHint) InfoTicker::info().addInfo(hint);
     return;

@@ -182,7 +182,6 @@ void WorldScreen::resetToScreen(Canvas& g) {
 }
 
 void WorldScreen::paint(Canvas& g) {
-  Shared& world = shared();
   OverlayObject::shared().smallEffects = 0;
   if (paintFlash(g)) return;
   NameLabels::instance().clear();

@@ -149,6 +149,7 @@ TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {
     EXPECT_TRUE(ServerText::instance().isOpen());
     ServerText::instance().close();
   }
+  settle();
   EXPECT_EQ(countRequests("answerPrompt"), 1);
 }
 

@@ -743,7 +743,10 @@ TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   };
   const auto overTheMenu = [this] {
     ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-    play(3);
+    EXPECT_TRUE(waitUntil([] {
+      AutoLoginState::arm();  // or its time passes meanwhile
+      return isPainted("Đổi tài khoản");
+    }));
     tap("Đổi tài khoản");
     play(3);
   };

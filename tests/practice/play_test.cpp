@@ -970,6 +970,7 @@ TEST_F(CrystalSmith, IsLeftAloneWhenThePanelCloses) {
   }));
   settle();
   canvas.menu->showing = false;
+  play(30);  // keys rest after a menu that came late
   const int asked = countRequests("combine"), x = own.x;
   hold("right");
   EXPECT_TRUE(waitUntil([&] { return own.x > x + 100; }));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/step_clock.h"
 #include "net/clan_role.h"
 #include "net/item_id.h"
 #include "net/skill_id.h"
@@ -480,9 +481,11 @@ TEST(PracticeWorld, FlyingCostsKiUnlessSomethingCarriesOne) {
     work([&](practice::World&, practice::Hero& hero) { ki = hero.mp; });
     return ki;
   };
+  engine::stopClock(true);  // or everybody is given KI meanwhile
   EXPECT_EQ(kiAfter(-1, 0), before - 1);
   EXPECT_EQ(kiAfter(-1, 30), before - 2) << "a giant machine is heavy";
   EXPECT_EQ(kiAfter(mount, 30), before);
+  engine::stopClock(false);
 }
 
 TEST(PracticeWorld, ACardInUseMakesStronger) {

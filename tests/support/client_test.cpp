@@ -171,6 +171,7 @@ void ClientTest::click(int x, int y) {
 }
 
 void ClientTest::tap(const std::string& text) {
+  waitUntil([&] { return isPainted(text); });
   const engine::TextPlace* const place = findPainted(text);
   ASSERT_TRUE(place) << text << " does not stand on the screen";
   const int x = (place->x + place->w / 2) / program.zoom(), y = (place->y + place->h / 2) / program.zoom();

@@ -225,6 +225,7 @@ TEST_F(AutomationMenus, OnlyTheKindsThatTheMenuNamesAreStruck) {
   goTo(woods);
   const auto& mobs = MapThings::instance().mobs;
   const auto struck = [&] {
+    settle();
     const int before = countRequests("attackMobs");
     EXPECT_TRUE(isHeard("attackMobs", before));
     return mobs.at(server.last("attackMobs").number("mob"));
