@@ -12,7 +12,9 @@ namespace {
 
 constexpr int FIRST_BACK_EFFECT = 201, LAST_BACK_EFFECT = 254;
 
-bool hidesFromFocus(const CharEffectTemplate& effect) { return effect.type == 11 || effect.type == 12; }
+bool hidesFromFocus(const CharEffectTemplate& effect) {
+  return effect.type == CharEffectTemplate::HIDDEN || effect.type == CharEffectTemplate::HIDDEN_REFILL;
+}
 
 void readEffects(Char& character, ByteReader& in) {
   character.timedBonuses.clear();

@@ -15,14 +15,16 @@
 
 namespace {
 
-void tieUp(const CharPtr& tied, const CharPtr& holder) {
-  if (!tied || !holder) return;
-  tied->tie.isTied = true;
-  holder->linkToChar(tied);
+void tieUp(const MapTargetPtr& target, int holderId) {
+  const auto holder = MapThings::instance().findAnyChar(holderId);
+  if (target && holder) holder->tieUp(target);
 }
 
 void switchState(Char& character, int state, bool isOn) {
-  if (state == HoldOrder::TIED && !isOn) character.stopHold();
+  if (state == HoldOrder::TIED && !isOn) {
+    character.isTied = false;
+    character.rope.reset();
+  }
   if (state == HoldOrder::SHIELDED && isOn) character.isShielded = true;
   if (state == HoldOrder::SHIELDED && !isOn) character.endShield();
   if (state == HoldOrder::FLASHING) character.flashOnce = isOn;
@@ -37,8 +39,7 @@ void changeCharState(int order, ByteReader& in) {
   }
   const int state = in.readUnsignedByte();
   const auto character = MapThings::instance().findAnyChar(in.readInt());
-  if (state == HoldOrder::TIED && order == HoldOrder::START)
-    return tieUp(character, MapThings::instance().findAnyChar(in.readInt()));
+  if (state == HoldOrder::TIED && order == HoldOrder::START) return tieUp(character, in.readInt());
   if (character) switchState(*character, state, order == HoldOrder::START);
 }
 
@@ -46,12 +47,7 @@ void changeMobState(bool starts, ByteReader& in) {
   const int state = in.readUnsignedByte();
   const auto mob = MapThings::instance().mobAt(in.readByte());
   if (!mob) return;
-  if (state == HoldOrder::TIED && starts) {
-    const auto holder = MapThings::instance().findAnyChar(in.readInt());
-    if (!holder) return;
-    mob->isTied = true;
-    return holder->linkToMob(mob);
-  }
+  if (state == HoldOrder::TIED && starts) return tieUp(mob, in.readInt());
   if (state == HoldOrder::TIED) mob->isTied = false;
   if (state == HoldOrder::DAZED) mob->isDazed = starts;
   if (state == HoldOrder::ASLEEP) mob->isAsleep = starts;
@@ -116,7 +112,7 @@ void onTransform(Message& message) {
   }
   const int head = in.readShort(), body = in.readShort(), leg = in.readShort(), kind = in.readByte();
   if (!character) return;
-  character->inputLocked = character->transformPose = false;
+  character->transformPose = false;
   character->transformKind = kind;
   character->noBlink = true;
   character->outfit.change({head, body, leg, -1});

@@ -87,7 +87,9 @@ void dropPeacefulFocus(OwnChar& me) {
 
 void showSkill(Char& character, int skillPaint) {
   const auto* anim = GameTables::instance().skillAnimation(skillPaint);
-  if (anim) character.useSkill(anim, !character.standsOnGround());
+  if (!anim) return;
+  character.charge.isReleased = true;  // or he would go on holding it up
+  character.useSkill(anim, !character.standsOnGround());
 }
 
 void changeFightMode(ByteReader& in) {

@@ -191,7 +191,6 @@ void onOpenCreateChar(Message&) {
   Char::shared().globalPause = false;
   if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
   GameCanvas::instance().endDlg();
-  CreateCharScreen::shared().resourcesPrepared = true;
   CreateCharScreen::instance().switchToMe();
 }
 

@@ -1,13 +1,10 @@
 #include "dispatch/map_entry.h"
 
-#include <algorithm>
-#include <cstdlib>
 #include <string>
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
-#include "base/game_util.h"
 #include "base/guarded.h"
 #include "dispatch/handlers.h"
 #include "dispatch/map_objects.h"
@@ -17,7 +14,6 @@
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
-#include "panel/panel_screen.h"
 #include "play/mod/mod_buttons.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
@@ -25,7 +21,6 @@
 #include "ui/game_canvas.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
-#include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/screen_effects.h"
@@ -40,7 +35,6 @@ namespace {
 
 constexpr int64_t WAIT_IN_WORLD = 3000,
                   WAIT_ELSEWHERE = 30000;  // ms until the client stops waiting for the map
-constexpr int FALL_OFF_Y = 100;            // this close to the lower edge one is lifted in
 
 struct MapHeader {
   int mapId, planetId, tileSetId, bgId, mapType;
@@ -94,45 +88,6 @@ void enterMap(Message& message) {
   Camera& camera = Camera::instance();
   camera.x = camera.targetX;
   camera.y = camera.targetY;
-}
-
-void forgetOldMap() {
-  auto& world = WorldScreen::shared();
-  Char::getOwnChar().autoActTicks = 0;
-  world.zoneChangeAsked = false;
-  world.moveHoldSteps = 0;
-  if (PanelScreen::instance().isShown) PanelScreen::instance().hideNow();
-  SoundCues::instance().stopAllSounds();
-  if (!world.dataLoaded && !CreateCharScreen::shared().resourcesPrepared) GameTables::instance().loadParts();
-}
-
-// Nothing would end it any more: its target has stayed behind.
-void dropRunningSkill(Char& me) {
-  me.skillAnim = me.skillAnimPlaying = nullptr;
-  me.arrow.reset();
-  me.skillFlight.reset();
-  if (me.charge.isReleasing) me.resetCharge();
-  me.script.isPlaying = me.teleportMark = false;
-  me.vanishedSteps = 0;
-}
-
-void resetOwnChar(Char& me) {
-  me.vx = 0;
-  me.state = CharState::Fall;
-  me.dropMoveTarget();
-  me.focus.clear();
-  dropRunningSkill(me);
-  me.captured = me.hiddenByEffect = false;
-  me.hitsOnTheWay.clear();
-  me.fallsTo.reset();
-  me.inTransport = me.boardingTransport = false;
-}
-
-void liftFromBelow(OwnChar& me) {
-  if (me.y < TileMap::instance().pixelHeight - FALL_OFF_Y) return;
-  me.risingOut = true;
-  me.x += std::abs(GameUtil::randomRange(0, 80));
-  me.reportPlace();
 }
 
 void playArrival(Char& me, int arrival) {
@@ -201,37 +156,25 @@ void abandonMapEntry() {
 }
 
 void finishMapEntry(int arrival) {
-  auto& canvas = GameCanvas::instance();
   auto& map = TileMap::instance();
   OwnChar& me = Char::getOwnChar();
-  forgetOldMap();
+  SoundCues::instance().stopAllSounds();
+  if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
   WorldScreen::layoutControls();  // the camera asks what they cover
   Camera::instance().enterMap(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
   map.reloadTileImagesIfChanged();
   if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))
     ConnectionWatch::instance().mustLogOut = true;
-  resetOwnChar(me);
-  canvas.clearPointerEvents();
-  liftFromBelow(me);
-
-  auto& screen = WorldScreen::instance();
   Scenery::instance().loadBackground(map.bgId);
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
-  me.autoMoving =
-      std::ranges::any_of(me.timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == 10; });
-  canvas.clearKeyHold();
-  canvas.clearKeyPressed();
-  me.shownHp.value = me.hp;
-  me.shownMp.value = me.mp;
-  me.exitRequested = false;
+  me.enterMap();
   OpenOrders::instance().leaveGate();
-  ScreenEffects::instance().isCovered = false;  // or the server wouldn't be asked who is here
-  screen.switchToMe();
+  WorldScreen::instance().enterMap();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now
 
   playArrival(me, arrival);
   updateSummonScene();
-  canvas.endDlg();
+  GameCanvas::instance().endDlg();
   NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   ConnectionWatch::instance().isLoadingMap = false;
   ConnectionWatch::bringLineBack();

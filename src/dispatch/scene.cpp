@@ -82,5 +82,5 @@ void onTransportNow(Message& message) {
 void onMapEventState(Message& message) {
   const int percent = message.reader().readByte();
   ScreenEffects::instance().setEvent(percent);
-  if (percent == 101) NpcChar::shared().eventRunning = true;
+  if (percent == 101) NpcChar::startFireworks();
 }

@@ -26,14 +26,9 @@ void stunMob(const MobPtr& mob, int seconds) {
 }
 
 void stunChar(Char& character, int seconds) {
-  if (character.charge.kind != Charge::NONE) return;
+  if (character.charge.isGrowing() || character.isDown()) return;
   character.stun.start(seconds);
-  if (character.isOwn) {
-    ScreenEffects::instance().blind();
-    character.inputLocked = true;
-  } else {
-    character.charge.limitMs = seconds;
-  }
+  if (character.isOwn) ScreenEffects::instance().blind();
 }
 
 // A skill that stuns all around.
@@ -59,26 +54,31 @@ void setChargeTime(Char& character, int millis) {
   character.charge.startedAt = Clock::currentTimeMillis();
 }
 
-void startRaceCharge(Char& character, int skillId, int millis) {
+void startRaceCharge(Char& character, int millis) {
   if (character.isOwn) return setChargeTime(character, millis - 1000);
   if (character.race == Race::TRAVELLER) character.startCharge(Charge::SPHERE);
   if (character.race == Race::MARSH) character.startCharge(Charge::BEAM);
-  character.charge.animIndex = skillId;
-  character.charge.sphereFlies = true;
   setChargeTime(character, millis);
 }
 
-void startExplosion(Char& character, int millis) {
+void startExplosion(Char& character, int skillId, int millis) {
   if (!character.isOwn) {
     character.startCharge(Charge::EXPLOSION);
+    character.charge.animIndex = skillId;
     SoundCues::instance().cueHit(false);
   }
   setChargeTime(character, millis);
 }
 
-void releaseCharge(const CharPtr& character, int skillId) {
-  const auto* anim = GameTables::instance().skillAnimation(skillId);
-  if (character && anim) character->startSkillAnimation(anim, false);
+void showPose(const CharPtr& character, int skillId) {
+  if (character) character->startSkillAnimation(GameTables::instance().skillAnimation(skillId), false);
+}
+
+// Another one's explosion may have begun by itself.
+void showRelease(const CharPtr& character, int skillId) {
+  if (character->charge.kind == Charge::EXPLOSION) return character->releaseCharge();
+  if (character->skillPlay.anim != GameTables::instance().skillAnimation(skillId))
+    showPose(character, skillId);
 }
 
 int readOptionalByte(ByteReader& in) { return in.available() > 0 ? in.readByte() : -1; }
@@ -121,7 +121,7 @@ void onSpecialSkill(Message& message) {
   const int skillId = in.readShort();
   if (phase == SkillPhase::FLASH) return readAreaSkill(user, skillId, in);
   if (phase == SkillPhase::POSE) {
-    releaseCharge(user, skillId);
+    showPose(user, skillId);
     return SoundCues::instance().cueHit(false);
   }
   if (!user) return;
@@ -133,13 +133,13 @@ void onSpecialSkill(Message& message) {
       user->recharging = false;
       return;
     case SkillPhase::CHARGE:
-      return startRaceCharge(*user, skillId, in.readShort());
+      return startRaceCharge(*user, in.readShort());
     case SkillPhase::CHARGE_ENDS:
-      return user->resetCharge();
+      return user->charge.end();
     case SkillPhase::HEAT:
-      return startExplosion(*user, in.readShort());
+      return startExplosion(*user, skillId, in.readShort());
     case SkillPhase::RELEASE:
-      return user->isOwn ? void() : releaseCharge(user, skillId);
+      return user->isOwn ? void() : showRelease(user, skillId);
     case SkillPhase::AIM:
       return readSpecialCharge(*user, skillId, in);
     case SkillPhase::FLY:

@@ -16,7 +16,6 @@ class CreateCharScreen : public Screen {
  public:
   struct Shared {
     std::unique_ptr<CreateCharScreen> screen;
-    bool resourcesPrepared = false;
   };
   static Shared& shared() { return perClient<Shared>(); }
 

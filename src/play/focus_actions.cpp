@@ -75,7 +75,7 @@ void FocusActions::fire(bool skipGate) {
 void FocusActions::strike() {
   OwnChar& own = Char::getOwnChar();
   if (own.isChargeSkill() && own.hasAttackTarget())
-    return checkSkill() ? own.pressChargeSkill() : own.resetCharge();
+    return checkSkill() ? own.pressChargeSkill() : own.charge.end();
   const bool onGround = own.standsOnGround();
   own.useSkill(GameTables::instance().skillAnimation(own.currentSkill->id), !onGround);
   if (onGround) own.hoverTicks = 20;
@@ -178,8 +178,7 @@ void FocusActions::takeFireKey() {
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();
   if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
-    own.autoActTicks = 0;
-    own.autoAttackArmed = false;
+    own.lowerWeapon();
   }
   if (pressed[KeyCodes::FIRE]) {
     const int64_t now = Clock::currentTimeMillis();

@@ -150,7 +150,7 @@ void FocusActions::actOnFocus() {
     if (checkSkill()) strike();
     return;
   }
-  if (own.skillAnim) return;
+  if (own.skillPlay.anim) return;
   if (mob) return actOnMob(mob);
   if (npc) return talkTo(*npc);
   if (character) return actOnChar(character);

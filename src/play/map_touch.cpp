@@ -150,7 +150,7 @@ bool MapTouch::select(int x, int y) {
     WorldScreen::instance().focusActions.act(target);
     return true;
   }
-  if (own.skillAnim || own.arrow || own.skillFlight) return false;
+  if (own.isStriking()) return false;
   own.setFocus(target);
   target->onChosen();
   return false;
@@ -207,9 +207,8 @@ void MapTouch::walkTo(int x, int y) {
   if (ground != -1) goalY_ = ground;
   own.hoverTicks = ground == -1 && goalY_ < own.y - 50 ? flyUpTicks : 0;
 
-  own.autoActTicks = 0;
-  own.autoAttackArmed = false;
-  if (own.tie.ties) own.stopHold();
+  own.lowerWeapon();
+  own.rope.reset();
   own.moveTo(goal, goalY_);
   own.turnTo(goal);
   own.showMoveMarker = true;

@@ -50,7 +50,7 @@ void SpaceTravelScreen::switchToMe() {
 
 void SpaceTravelScreen::update() {
   Session::instance().isHeld = false;
-  if (second_.take()) elapsedSeconds++;
+  elapsedSeconds += second_.take();
   moveCraft();
   moveStreaks();
   if (!arrivalSent_ && craftX_ >= GameCanvas::instance().halfWidth + 30) {

@@ -283,5 +283,5 @@ void StatusBars::paintCountdown(Canvas& g) const {
 
 // The fight's time runs whether its client is shown or not.
 void StatusBars::updateCountdown() {
-  if (countdownSeconds_ > 0 && isDuel() && second_.take()) countdownSeconds_--;
+  if (countdownSeconds_ > 0 && isDuel()) countdownSeconds_ -= second_.take();
 }

@@ -60,10 +60,7 @@ void applyTaskState(bool showHint) {
     pointer.mapStepDone = pointer.mapStepDone3 = false;
     screen.left = task.step > 4 ? screen.menuCommand : nullptr;
     world.controlsEnabled = false;
-    if (task.step <= 4) {
-      BeanTree::shared().infoBoxAllowed = task.step == 4;
-      world.hudVisibility = task.step == 4 ? 1 : -1;
-    }
+    if (task.step <= 4) world.hudVisibility = task.step == 4 ? 1 : -1;
   } else {
     screen.left = screen.menuCommand;
   }

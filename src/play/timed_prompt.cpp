@@ -53,7 +53,7 @@ void TimedPrompt::place() {
 void TimedPrompt::update() {
   place();
   if (isNew()) newSteps_--;
-  if (second_.take()) secondsLeft--;
+  secondsLeft -= second_.take();
   if (secondsLeft <= 0) WorldScreen::instance().timedPrompt = nullptr;  // this object ends here
 }
 

@@ -79,17 +79,17 @@ int heldDirection() { return isHeld(KeyCodes::LEFT) ? -1 : isHeld(KeyCodes::RIGH
 
 void moveStanding(OwnChar& own) {
   if (isHeld(KeyCodes::UP)) {
-    if (own.inputLocked) return;
+    if (!own.takesMoves()) return;
     own.reportPlace();
     own.vx = 0;
     jump(own);
   } else if (const int direction = heldDirection()) {
-    if (!turnTo(own, direction) && !own.inputLocked) {
+    if (!turnTo(own, direction) && own.takesMoves()) {
       if (own.x != own.sentX) own.reportPlace();
       own.state = CharState::Run;
       own.vx = direction * own.speed;
     }
-    own.tie.letGo();
+    own.rope.reset();
   }
 }
 
@@ -157,9 +157,9 @@ void WorldScreen::updateKey() {
 
   takeShortcuts();
   mapTouch.drag();
-  if (own.charge.kind != Charge::SPHERE) mapTouch.tap();
+  mapTouch.tap();
   nearbyButton.tap();
-  if (own.skillAnim) return;
+  if (own.skillPlay.anim) return;
   takeTypedKey();
   moveByKeys();
   canvas().clearKeyPressed();
@@ -265,6 +265,6 @@ void WorldScreen::moveByKeys() {
 
 bool WorldScreen::isCharBusy() const {
   const OwnChar& own = Char::getOwnChar();
-  return own.charge.kind != Charge::NONE || own.charge.sphereFlies || own.transformPose || own.stun.isOn ||
+  return own.charge.isGrowing() || own.transformPose || own.stun.isOn ||
          ScreenEffects::instance().wave.isOn();
 }

@@ -281,13 +281,8 @@ void WorldScreen::paintPeople(Canvas& g) const {
   paintEach(Transport::shared().transports, g);
   forVisibleChars([&](Char& character) { character.paint(g); });
   own.paint(g);
-  const auto paintSkill = [&g](Char& character) {
-    if (!character.isShowingSkill()) return;
-    character.paintSkillAnimation(g);
-    character.paintMount(g, true);
-  };
-  paintSkill(own);
-  forVisibleChars(paintSkill);
+  own.paintSkill(g);
+  forVisibleChars([&](Char& character) { character.paintSkill(g); });
   paintEach(things.items, g);
   g.translate(0, -Canvas::shared().spriteOffsetY);
 }

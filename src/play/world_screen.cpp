@@ -66,6 +66,20 @@ void WorldScreen::switchToMe() {
   SmallImageTable::instance().waitsForParts = true;
 }
 
+// Nothing that the player did on the old map counts on the new one.
+void WorldScreen::enterMap() {
+  Shared& world = shared();
+  world.zoneChangeAsked = false;
+  world.moveHoldSteps = 0;
+  if (PanelScreen::instance().isShown) PanelScreen::instance().hideNow();
+  GameCanvas& canvas = GameCanvas::instance();
+  canvas.clearPointerEvents();
+  canvas.clearKeyHold();
+  canvas.clearKeyPressed();
+  ScreenEffects::instance().isCovered = false;  // or the server wouldn't be asked who is here
+  switchToMe();
+}
+
 void WorldScreen::makeWay() {
   PanelScreen::instance().hideNow();
   ChatTextField::instance().close();

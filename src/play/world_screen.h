@@ -47,6 +47,7 @@ class WorldScreen : public Screen {
   void paint(Canvas& g) override;
 
   // --- life of the screen and of the map on it
+  void enterMap();
   void resetView();
   void endDeath();  // the player lives again
 

@@ -85,7 +85,7 @@ void WorldScreen::updateMap() {
   if (!ScreenEffects::instance().isCovered) Camera::instance().follow();
   ChatTextField::instance().update();
   MapThings::instance().step();
-  if (Char::getOwnChar().isFree) nearbyButton.update();
+  nearbyButton.update();
   if (const auto prompt = timedPrompt) prompt->update();
   mapTouch.update();
   InfoTicker::info().update();

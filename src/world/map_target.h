@@ -14,6 +14,8 @@ class MapTarget : public std::enable_shared_from_this<MapTarget> {
   virtual void onChosen() {}                         // the player has just pointed at it
   virtual bool canBeChosen() const { return true; }  // by a tap
 
+  bool isTied = false;  // by the rope of a character
+
   // The owning pointer to this thing; empty for one that nobody owns.
   template <class T>
   static std::shared_ptr<T> pointerTo(T* target) {

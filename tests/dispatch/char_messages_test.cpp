@@ -182,14 +182,14 @@ TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {
     hear(ServerCommand::CHAR_REMOVE, leaves);
     shooter.reset();
   };
-  const auto throwsNothing = [](CharPtr& shooter) { shooter->skillAnim = nullptr; };
+  const auto throwsNothing = [](CharPtr& shooter) { shooter->skillPlay.end(); };
   const auto sleeps = [](CharPtr& shooter) { shooter->isAsleep = true; };
   const auto dies = [](CharPtr& shooter) { shooter->state = CharState::Dead; };
   for (void (*const what)(CharPtr&) : {+throwsNothing, +sleeps, +dies, +leavesTheMap}) {
     own.revive();
     other->isAsleep = false;
     other->state = CharState::Stand;
-    other->skillAnim = &throwing;
+    other->skillPlay.anim = &throwing;
     kill(own.charId, true);
     own.update();
     EXPECT_TRUE(own.isDoomed());
@@ -247,14 +247,14 @@ TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {
   death.writeShort(50);
   death.writeShort(50);
   hear(ServerCommand::ME_DIE, death);
-  EXPECT_TRUE(own.inputLocked);
+  EXPECT_FALSE(own.takesMoves());
 
   ByteWriter life;
   life.writeInt(own.charId);
   life.writeShort(70);
   life.writeShort(80);
   hear(ServerCommand::CHAR_REVIVE_AT, life);
-  EXPECT_FALSE(own.inputLocked);
+  EXPECT_TRUE(own.takesMoves());
   EXPECT_EQ(own.hp, own.maxHp);
   EXPECT_EQ(std::pair(own.x, own.y), std::pair(70, 80));
 }

@@ -124,7 +124,7 @@ TEST_F(CharStatesTest, WhoIsHeldStaysAndThenWalksAndStrikesAgain) {
       beginWalk(*held);
       steps(10);
       EXPECT_EQ(held->x, start);
-      held->stun.second.since = 0;  // a second has passed
+      held->stun.second.since -= 1000;  // a second has passed
       if (hold.ends) hear(*hold.ends);
       EXPECT_TRUE(walks(*held));
       EXPECT_TRUE(!held->isOwn || strikes());

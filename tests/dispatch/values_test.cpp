@@ -108,7 +108,7 @@ struct ValuesTest : BareClientTest {
 
 TEST_F(ValuesTest, OfAnotherCharacter) {
   constexpr int usualBody = 57, usualLegs = 58;
-  other->inputLocked = other->transformPose = true;  // while it transforms
+  other->transformPose = true;  // while it transforms
   const auto about = [](CharSub what) { return Packet(SUB_COMMAND, what).int32(7); };
   const auto vitals = [&](CharSub what, int first) {
     return about(what).int32(first).int32(first + 1).int16(first + 2).int16(first + 3);
@@ -171,8 +171,8 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
        {38, 39, 40}},
       {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1), clothes, {41, 42, 43}},
       {Packet(TRANSFORM, 0).int32(7).int16(41).int16(42).int16(43).byte(1),
-       of(other->transformKind, other->noBlink, other->inputLocked, other->transformPose),
-       {1, true, false, false}},
+       of(other->transformKind, other->noBlink, other->transformPose),
+       {1, true, false}},
       {Packet(TRANSFORM, -1).int32(7), of(other->transformKind, other->noBlink), {0, false}},
       {Packet(CHAR_CLAN_ID).int32(7).int32(44),
        [&] {
@@ -197,7 +197,7 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {Packet(SPECIAL_SKILL, SkillPhase::RECHARGE).int32(7).int16(0), of(other->recharging), {true}},
       {Packet(SPECIAL_SKILL, SkillPhase::RECHARGE_ENDS).int32(7).int16(0), of(other->recharging), {false}},
       {Packet(SPECIAL_SKILL, SkillPhase::POSE).int32(7).int16(1),
-       [&] { return Values{other->skillAnim != nullptr}; },
+       [&] { return Values{other->skillPlay.anim != nullptr}; },
        {true}},
       {Packet(MOVE_FAST).int32(1).int16(150).int16(51).int32(7), of(other->x, other->y), {150, 51}},
       {Packet(PLAYER_ATTACK_N_MOBS).int32(7).byte(1).byte(0),
@@ -219,10 +219,10 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
        {152, 153, true}},
       {Packet(SPECIAL_CHAR_STATE, 0).int32(7), of(other->captured), {false}},
       {Packet(SPECIAL_CHAR_STATE, 3).byte(54), of(WorldScreen::shared().gorvoGauge), {54}},
-      {Packet(TRANSFORM, -1).int32(7), [&] { return other->resetCharge(), Values{other->race = 1}; }, {1}},
+      {Packet(TRANSFORM, -1).int32(7), [&] { return other->charge.end(), Values{other->race = 1}; }, {1}},
       {Packet(SPECIAL_SKILL, SkillPhase::CHARGE).int32(7).int16(55).int16(900),
-       of(other->charge.kind, other->charge.animIndex, other->charge.sphereFlies, other->charge.limitMs),
-       {Charge::BEAM, 55, true, 900}},
+       of(other->charge.kind, other->charge.limitMs),
+       {Charge::BEAM, 900}},
       {about(CharSub::CHAR_REVIVE).amount(61).amount(62).int16(163).int16(64),
        of(other->hp, other->maxHp, other->x, other->y, other->state),
        {61, 62, 163, 64, CharState::Stand}},
@@ -240,11 +240,11 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
        {true}},
       {Packet(SPECIAL_SKILL, SkillPhase::HEAT).int32(7).int16(0).int16(800),
        [&] {
-         return Values{other->charge.startedAt > 0, std::exchange(other->skillAnim, nullptr) != nullptr};
+         return Values{other->charge.startedAt > 0, other->skillPlay.anim != nullptr};
        },
        {true, true}},
       {Packet(SPECIAL_SKILL, SkillPhase::FLASH).int32(7).int16(1).byte(0).byte(0),
-       [&] { return Values{other->skillAnim != nullptr}; },
+       [&] { return Values{other->skillPlay.anim != nullptr}; },
        {true}},
       {release,
        [] {
@@ -271,7 +271,7 @@ TEST_F(ValuesTest, OfEverybodyAreOfTheOwnCharacterToo) {
   gorvo->charId = 9;
   things.chars.push_back(gorvo);
   for (const int owner : {1, 7}) hear(Packet(COMPANION_MOB, 0).int32(owner).int16(1).amount(33));
-  const auto ties = [&] { return Values{own.tie.ties, own.tie.tiedChar.lock() == other}; };
+  const auto ties = [&] { return Values{own.rope.is(other.get())}; };
   expectToKnow({
       {Packet(CHAT).int32(1).text("Chào"), [&] { return Values{own.speech != nullptr}; }, {true}},
       {Packet(SUB_COMMAND, CharSub::CHAR_VITALS).int32(1).int32(40).int32(41).int16(42).int16(43),
@@ -280,8 +280,8 @@ TEST_F(ValuesTest, OfEverybodyAreOfTheOwnCharacterToo) {
       {Packet(RADAR_CARDS, 4).int32(1).int16(44).byte(45), of(own.auraId, own.setEffectId), {44, 45}},
       {Packet(CHAR_BACK_PART).int32(1).byte(46), of(own.outfit.back), {46}},
       {Packet(MOVE_FAST).int32(7).int16(147).int16(148).int32(1), of(own.x, own.y), {147, 148}},
-      {hold(HoldOrder::START, HoldOrder::TIED, 7).int32(1), ties, {true, true}},
-      {hold(HoldOrder::END, HoldOrder::TIED, 1), ties, {false, false}},
+      {hold(HoldOrder::START, HoldOrder::TIED, 7).int32(1), ties, {true}},
+      {hold(HoldOrder::END, HoldOrder::TIED, 1), ties, {false}},
       {Packet(PET_ATTACK_MOB).int32(1).byte(0),
        [&] { return Values{things.findPet(1)->targetMob.lock() == mob}; },
        {true}},
@@ -317,7 +317,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   const auto onBar = [](const SkillBar::Slots& slots) {
     return [&slots] { return Values{slots[0] ? slots[0]->id : -1, slots[1] ? slots[1]->id : -1}; };
   };
-  own.inputLocked = true;
+  own.transformPose = true;
   const auto thing = [](int type) {
     auto item = std::make_shared<Item>();
     item->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 5, .type = type});
@@ -374,9 +374,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        },
        {17, 16}},
       {Packet(MISC_STATE, 3).int16(18), of(BgEffect::shared().extraImageId), {18}},
-      {Packet(MAP_EVENT_STATE, 101),
-       of(ScreenEffects::instance().eventPercent, NpcChar::shared().eventRunning),
-       {101, true}},
+      {Packet(MAP_EVENT_STATE, 101), of(ScreenEffects::instance().eventPercent), {101}},
       {Packet(MAP_EFFECT, 2).byte(3).byte(19).int16(20).int16(21),
        [] {
          const auto effect = EffectList::instance().findById(19);
@@ -471,12 +469,12 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        },
        {true, 21, 0, 0, false}},
       {Packet(SUB_COMMAND, CharSub::ME_GOLD_GAIN).int32(22), of(own.purse.gold), {22}},
-      {Packet(TRANSFORM, 0).int32(1).int64(0).byte(1), of(own.inputLocked), {false}},
+      {Packet(TRANSFORM, 0).int32(1).int64(0).byte(1), [&] { return Values{own.takesMoves()}; }, {true}},
       {Packet(SPECIAL_SKILL, SkillPhase::FLASH).int32(7).int16(42).byte(0).byte(1).int32(1).byte(3),
        [&] {
-         return Values{own.stun.isOn, own.inputLocked, ScreenEffects::instance().isBlind()};
+         return Values{own.stun.isOn, own.takesMoves(), ScreenEffects::instance().isBlind()};
        },
-       {true, true, true}},
+       {true, false, true}},
       {Packet(ACTIVITY_POINTS).int32(23), of(own.secondPotential), {23}},
       {Packet(MAX_STAMINA).int16(24), of(own.staminaMax), {24}},
       {Packet(STAMINA).int16(25), of(own.stamina), {25}},
@@ -638,7 +636,7 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   owner->direction = -1;
   hear(Packet(COMPANION_MOB, 5).int32(stranger).byte(1).int32(0).int32(1).int32(30));
   EXPECT_EQ(owner->focus.mob.lock(), mob);
-  EXPECT_EQ((Values{mob->hp, owner->direction, owner->skillAnim != nullptr}), (Values{30, 1, true}));
+  EXPECT_EQ((Values{mob->hp, owner->direction, owner->skillPlay.anim != nullptr}), (Values{30, 1, true}));
   EffectList::instance().clear();
   hear(Packet(COMPANION_MOB, 4).int32(stranger));
   ASSERT_EQ(EffectList::instance().effects.size(), 1u);

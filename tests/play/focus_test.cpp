@@ -51,7 +51,7 @@ TEST_F(FocusTest, EachKindOfSkillIsUsedInItsOwnWay) {
     press("return");
     steps(6);  // soon after another one it begins a row
     EXPECT_EQ(heard(), Lines{request});
-    own.resetCharge();
+    own.charge.end();
   }
 }
 
@@ -220,7 +220,7 @@ TEST_F(FocusTest, ASkillForNobodyDoesNotCostTheNextBlowItsFirstPress) {
   for (Skill* const before : {static_cast<Skill*>(nullptr), punch}) {
     own.mp = own.maxMp;
     punch->lastUseTime = 0;
-    own.skillAnim = nullptr;
+    own.skillPlay.end();
     screen.focusActions.lastSkill = before;
     screen.focusActions.useSkill(heal);
     screen.focusActions.useSkill(punch);

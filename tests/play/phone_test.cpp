@@ -140,7 +140,7 @@ TEST_P(PhoneTest, EachSkillTakesTapsFromEdgeToEdge) {
     constexpr int last = SkillBar::ICON_SIZE - 2;
     for (const auto& [dx, dy] : {std::pair{1, 1}, {last, 1}, {13, 13}, {13, last}}) {
       own.currentSkill = nullptr;
-      own.skillAnim = nullptr;  // a strike takes no other skill
+      own.skillPlay.end();  // a strike takes no other skill
       tap(bar.slotX(i) + dx, bar.slotY(i) + dy);
       EXPECT_EQ(own.currentSkill, bar.keySkills[i]) << i << " at " << dx << ", " << dy;
     }

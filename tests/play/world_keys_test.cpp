@@ -160,7 +160,7 @@ TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
   const std::pair<const char*, std::function<void(bool)>> events[] = {
       {"a deadly shot is on its way",
        [&](bool on) {
-         enemy->skillAnim = enemy->skillAnimPlaying = on ? &throwing : nullptr;
+         enemy->skillPlay = {on ? &throwing : nullptr};
          if (!on) return own.revive();
          enemy->blow = own.takeHit(1);
          own.die(own.x, own.y);

@@ -221,7 +221,7 @@ TEST_F(WorldScreenTest, WhoHoldsSomebodyCanWalkAway) {
   };
   for (const std::function<void()>& walk : {std::function<void()>(byKey), std::function<void()>(byTap)}) {
     const int x = own.x;
-    own.linkToChar(held);
+    own.tieUp(held);
     walk();
     EXPECT_GT(own.x, x);
     steps(20);
@@ -334,7 +334,7 @@ TEST_F(WorldScreenTest, TheServerHearsOfSkillsThatItPlays) {
       EXPECT_EQ(heard(), (Lines{"selectSkill skillTemplateId=" + std::to_string(id),
                                 "skillState state=" + std::to_string(state)}));
     }
-    own.transformPose = own.inputLocked = false;
+    own.transformPose = false;
   }
   own.charge.limitMs = -1;  // its time is over
   steps(2);

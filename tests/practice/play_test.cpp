@@ -103,9 +103,9 @@ TEST_F(PracticePlay, TheChatOpensDuringAStrike) {
   own.x = MapThings::instance().mobAt(0)->x - 20;
   steps(1);
   press("return");
-  ASSERT_TRUE(waitUntil([&] { return own.skillAnim; }));
+  ASSERT_TRUE(waitUntil([&] { return own.skillPlay.anim; }));
   press("r");
-  EXPECT_TRUE(own.skillAnim && ChatTextField::instance().isShown);
+  EXPECT_TRUE(own.skillPlay.anim && ChatTextField::instance().isShown);
 }
 
 TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
@@ -133,7 +133,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
 
   // Beside a dummy the first key strikes at once, and a strike takes no other key.
   const auto pressAtRest = [&](const std::string& key) {
-    EXPECT_TRUE(waitUntil([&] { return !own.skillAnim; }));
+    EXPECT_TRUE(waitUntil([&] { return !own.skillPlay.anim; }));
     press(key);
   };
   own.x = MapThings::instance().mobAt(0)->x - 20;
@@ -678,7 +678,7 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
   const std::pair<int, std::function<bool()>> holds[] = {
       {SkillId::CANDY, [&] { return mob->disguised; }},
       {SkillId::LULLABY, [&] { return mob->isAsleep; }},
-      {SkillId::CHAINS, [&] { return mob->isTied && own.tie.ties; }}};
+      {SkillId::CHAINS, [&] { return mob->isTied && own.rope; }}};
   for (const auto& [skill, isHeld] : holds) {
     learn(skill);
     requests.attack({mob->id()}, {}, own.direction, 1);
@@ -688,7 +688,7 @@ TEST_F(PracticePlay, SkillsHoldAMobForAWhile) {
       EXPECT_GT(held.strikeAt, world.now() + 1000) << "it doesn't strike meanwhile";
       held.heldUntil = world.now();
     });
-    EXPECT_TRUE(waitUntil([&] { return !isHeld() && !own.tie.ties; })) << skill;
+    EXPECT_TRUE(waitUntil([&] { return !isHeld() && !own.rope; })) << skill;
   }
 }
 
@@ -727,7 +727,7 @@ TEST_F(PracticePlay, TheWindCarriesWhomItBringsToAFoeOnFromThere) {
   own.focus.mob = dummy;
   WorldScreen::instance().focusActions.useSkillNow(*std::ranges::find_if(own.skills, isWind));
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.x == dummy->x; }));
-  EXPECT_TRUE(waitUntil([&] { return !own.skillAnim; }));
+  EXPECT_TRUE(waitUntil([&] { return !own.skillPlay.anim; }));
   hold("right");
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hero.x > dummy->x + 50; })) << "it walks on";
   release("right");

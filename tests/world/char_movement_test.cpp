@@ -335,7 +335,7 @@ TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {
   showTextMap(PLAIN);
   standAt(own, 100, 9);
   own.startDying(200, 9 * TILE);
-  EXPECT_TRUE(own.inputLocked);
+  EXPECT_FALSE(own.takesMoves());
   steps(1);
   EXPECT_EQ(own.y, 9 * TILE - 9);
   EXPECT_EQ(own.x, 125);
@@ -343,7 +343,7 @@ TEST_F(CharMovementTest, DyingFlingsTheCharacterAndAReviveLetsItWalkAgain) {
   EXPECT_EQ(own.state, CharState::Dead);
   EXPECT_EQ(own.x, 200);
   own.revive();
-  EXPECT_FALSE(own.inputLocked);
+  EXPECT_TRUE(own.takesMoves());
   EXPECT_EQ(own.state, CharState::Stand);
   EXPECT_EQ(own.hp, 100);
 }
@@ -436,7 +436,7 @@ TEST_F(CharMovementTest, NothingKeepsTheDeadOnTheirFeet) {
       {"stunned", [](Char& who) { who.stun.start(100); }},
       {"dazed", [](Char& who) { who.isDazed = true; }},
       {"posing", [](Char& who) { who.transformPose = true; }},
-      {"tied", [](Char& who) { who.tie.isTied = true; }},
+      {"tied", [](Char& who) { who.isTied = true; }},
       {"charging",
        [](Char& who) {
          who.charge.kind = Charge::SPHERE;

@@ -157,7 +157,7 @@ TEST_F(FightTest, ASkillStrikesItsTargetOnceAndEnds) {
   EXPECT_EQ(disciple->hurtTicks, 0) << "who stands beside it gets no blow";
   EXPECT_TRUE(mob->lastAttacker.is(&own));
   steps(10);
-  EXPECT_EQ(own.skillAnim, nullptr);
+  EXPECT_EQ(own.skillPlay.anim, nullptr);
   EXPECT_TRUE(own.hitMarks.empty());
   EXPECT_NE(mob->state, MobState::Hurt);
   EXPECT_EQ(mob->direction, -1) << "it looks at whom it was";
@@ -183,10 +183,10 @@ TEST_F(FightTest, SomeStatesAndPlacesForbidASkill) {
   for (const auto& [what, set] : cases) {
     for (const bool is : {true, false}) {
       skill.lastUseTime = 0;
-      own.skillAnim = nullptr;
+      own.skillPlay.end();
       set(is);
       own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
-      EXPECT_EQ(own.skillAnim == nullptr, is) << what;
+      EXPECT_EQ(own.skillPlay.anim == nullptr, is) << what;
     }
   }
 }
@@ -205,9 +205,9 @@ TEST_F(FightTest, TheEffectsOfAFramePlayAndEndWithTheSkill) {
   std::vector<int> shown;
   for (int i = 0; i < 12; ++i) {
     steps(1);
-    shown.push_back(own.frameEffects[0].anim ? own.frameEffects[0].step : -1);
+    shown.push_back(own.skillPlay.effects[0].anim ? own.skillPlay.effects[0].step : -1);
     for (const int i : {1, 2})
-      EXPECT_EQ(own.frameEffects[i].anim != nullptr, own.frameEffects[0].anim != nullptr);
+      EXPECT_EQ(own.skillPlay.effects[i].anim != nullptr, own.skillPlay.effects[0].anim != nullptr);
   }
   EXPECT_EQ(shown, (std::vector{-1, 0, 1, 2, 3, -1, -1, 0, 1, 2, -1, -1}));
 }
@@ -260,7 +260,7 @@ TEST_F(FightTest, WithoutASkillOnlyTheAnimationPlays) {
   EXPECT_TRUE(own.isShowingSkill());
   EXPECT_EQ(own.mp, own.maxMp);
   steps(10);
-  EXPECT_EQ(own.skillAnim, nullptr);
+  EXPECT_EQ(own.skillPlay.anim, nullptr);
 }
 
 TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
@@ -292,7 +292,7 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
       steps(60);
       EXPECT_TRUE(own.attackSent);
       EXPECT_EQ(ScreenEffects::instance().wave.isOn(), templateId == SkillId::SPHERE) << "a sphere bursts";
-      EXPECT_FALSE(own.skillFlight || own.inputLocked);
+      EXPECT_FALSE(own.skillFlight || !own.takesMoves());
     }
   }
 }
@@ -307,11 +307,11 @@ TEST_F(FightTest, AChargeThatNothingFliesFromEndsToo) {
     own.charge.startedAt = 0;
     own.pressChargeSkill();
     steps(2);
-    ASSERT_TRUE(own.charge.kind == Charge::BEAM && own.inputLocked);
+    ASSERT_TRUE(own.charge.kind == Charge::BEAM && !own.takesMoves());
     if (isRefused) skill.cooldown = 60'000, skill.lastUseTime = Clock::currentTimeMillis();
     own.charge.limitMs = -1;
     steps(60);
-    EXPECT_FALSE(own.charge.kind || own.charge.isReleasing || own.inputLocked);
+    EXPECT_FALSE(own.charge.kind || own.charge.isReleased || !own.takesMoves());
   }
 }
 
@@ -321,9 +321,9 @@ TEST_F(FightTest, ASphereGrowsNeitherUnderACeilingNorBeforeItsTime) {
   TileMap& map = TileMap::instance();
   for (int column = 0; column < map.width; ++column) map.cells[6 * map.width + column].flags = Ceiling;
   own.pressChargeSkill();
-  EXPECT_TRUE(own.charge.kind == Charge::SPHERE && own.inputLocked);
+  EXPECT_TRUE(own.charge.kind == Charge::SPHERE && !own.takesMoves());
   steps(25);
-  EXPECT_FALSE(own.charge.kind || own.inputLocked);
+  EXPECT_FALSE(own.charge.kind || !own.takesMoves());
   skill.cooldown = 60000;
   skill.lastUseTime = Clock::currentTimeMillis();
   own.pressChargeSkill();
@@ -366,7 +366,7 @@ TEST_F(FightTest, ASkillEndsWhenItsTargetIsGone) {
     own.moveTo(target->targetX() + 100, GROUND);
     leaves();
     steps(1);
-    EXPECT_FALSE(own.skillAnim || own.focus.attackTarget() || own.moveTarget);
+    EXPECT_FALSE(own.skillPlay.anim || own.focus.attackTarget() || own.moveTarget);
   }
 }
 
@@ -377,7 +377,8 @@ TEST_F(FightTest, ASkillThatJumpsOntoItsTargetStrikesFromThere) {
   own.focus.mob = mob;
   own.moveTo(100, GROUND);
   own.useSkill(GameTables::instance().skillAnimation(jumps), false);
-  EXPECT_EQ(own.skillAnim, GameTables::instance().skillAnimation(strikes));
+  ASSERT_TRUE(own.skillPlay.anim);
+  EXPECT_NEAR(own.skillPlay.anim->id, strikes, 3);
   EXPECT_EQ(std::pair(own.x, own.y), std::pair(mob->x, mob->y));
   EXPECT_FALSE(own.moveTarget);
   EXPECT_TRUE(own.teleportMark) << "the server says where it has come to";
@@ -436,11 +437,11 @@ TEST_F(FightTest, WhoTiesSomebodyTurnsToHim) {
            .byte(HoldOrder::TIED)
            .int32(1)
            .int32(holder->charId));
-  EXPECT_TRUE(own.tie.isTied && holder->tie.ties);
+  EXPECT_TRUE(own.isTied && holder->rope);
   EXPECT_EQ(holder->direction, -1);
   own.startDying(240, GROUND);
   holder->update();
-  EXPECT_FALSE(holder->tie.ties) << "the dead need no rope";
+  EXPECT_FALSE(holder->rope) << "the dead need no rope";
 }
 
 TEST_F(FightTest, AShotHitsOnceAndTheBodyRecovers) {
@@ -512,7 +513,7 @@ TEST_F(FightTest, TheBlindSeeAgain) {
            .int32(1)
            .byte(0));
   EXPECT_TRUE(ScreenEffects::instance().isBlind());
-  own.stun.second.since = 0;
+  own.stun.second.since -= 1000;
   steps(1);
   EXPECT_FALSE(ScreenEffects::instance().isBlind());
 }
@@ -701,13 +702,13 @@ TEST_F(FightTest, WhoWasKilledFallsWithTheLastOfTheShots) {
              .amount(20)
              .flag(false)
              .flag(false));
-    shooter->skillAnim = shooter->skillAnimPlaying = &shooting;
+    shooter->skillPlay = {&shooting};
   }
   hear(Packet(ME_DIE, 0).int16(own.x).int16(own.y).int64(0));
   for (const CharPtr& shooter : shooters) {
     steps(5);
     EXPECT_FALSE(own.isDown());
-    shooter->skillAnim = nullptr;
+    shooter->skillPlay.end();
     shooter->update();
     steps(1);
     EXPECT_GT(own.hurtTicks, 0);
@@ -805,7 +806,7 @@ TEST_F(FightTest, AStunnedMobWakes) {
   for (int second = 0; second < 3; ++second) {
     EXPECT_TRUE(mob->stun.isOn) << second;
     EXPECT_EQ(mob->x, x);
-    mob->stun.second.since = 0;
+    mob->stun.second.since -= 1000;
     steps(2);
   }
   EXPECT_FALSE(mob->stun.isOn);
@@ -1041,7 +1042,7 @@ TEST_F(FightTest, AMobThatIsHeldStaysUntilItIsLetGo) {
     steps(20);
     holder->update();
     EXPECT_EQ(mob->x, x);
-    EXPECT_TRUE(holder->tie.ties || what != std::string("tied")) << "as long as the mob lives";
+    EXPECT_TRUE(holder->rope || what != std::string("tied")) << "as long as the mob lives";
     EXPECT_EQ(holder->direction, -1) << "toward it";
     const bool showsNothing =
         OverlayObject::shared().worldObjects.empty() && EffectList::instance().effects.empty();

@@ -138,9 +138,9 @@ TEST_F(FiguresTest, WhatHangsOnAFigureGoesWhenItIsOver) {
     EXPECT_NEAR(effect->y, other->y, 60);
   }
   EXPECT_EQ(other->banner->id, picture);
-  other->tie.isTied = true;
+  other->isTied = true;
   hear(Packet(SKILL_HOLD, HoldOrder::END_ALL).byte(HoldOrder::ON_CHARACTER).int32(id).byte(0).int32(id));
-  EXPECT_FALSE(other->tie.isTied || other->isShielded) << "freed of everything";
+  EXPECT_FALSE(other->isTied || other->isShielded) << "freed of everything";
   hear(state(HoldOrder::START));
   hear(state(HoldOrder::END));
   other->banner->expiresAt = 0;
@@ -159,7 +159,7 @@ TEST_F(FiguresTest, SignsShowTheZoneAndTheTimeThatIsLeft) {
   EXPECT_TRUE(isPainted("14"));
   EXPECT_TRUE(isPainted("02:05"));
   for (int second = 0; second < 2; second++) {
-    sign->countdownSecond.since = 0;
+    sign->countdownSecond.since -= 1000;
     steps(2);
   }
   EXPECT_TRUE(isPainted("02:03"));
@@ -170,7 +170,7 @@ TEST_F(FiguresTest, AGaugeShowsWhatTheServerCountsForSomeSeconds) {
   steps(1);
   for (int second = 0; second < 3; second++) {
     EXPECT_TRUE(isPainted("Khai thác:3/8"));
-    own.countdownSecond.since = 0;
+    own.countdownSecond.since -= 1000;
     steps(2);
   }
   EXPECT_FALSE(isPainted("Khai thác:3/8"));
@@ -438,7 +438,7 @@ TEST_F(FiguresTest, AFireworkSignGoesWithItsFireworks) {
   addNpc(fireworkSign, own.x + 60)->images = {1};
   steps(1);
   EXPECT_EQ(std::ranges::count(engine::paintedTexts(), "[50] npc", &engine::TextPlace::text), 1);
-  NpcChar::shared().eventRunning = true;
+  NpcChar::startFireworks();
   steps(105);
   EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
   steps(20);
@@ -561,7 +561,7 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
             {"stunned", [&] { other->stun.start(9); }, {113}},
             {"dazed", [&] { other->isDazed = true; }, {113}},
             {"asleep", [&] { other->isAsleep = true; }, {}, 41},
-            {"tied", [&] { other->tie.isTied = true; }, {}, 32},
+            {"tied", [&] { other->isTied = true; }, {}, 32},
             {"sparkling", [&] { other->sparkle = true; }, {114}},
             {"recovering", [&] { other->recharging = true; }, {1}},
             {"strong and at rest",

@@ -39,7 +39,7 @@ class HeardTest : public WorldTest {
     return [=, this] {
       constexpr int silent = 9;
       learnSkill(kind)->rangeX = 400;
-      own.skillAnim = nullptr;
+      own.skillPlay.end();
       own.focus.mob = mob;
       SkillAnimation& anim = GameTables::instance().skillAnimations[silent];
       anim.frames[1].throwId = throws ? 100 : 0;
@@ -102,9 +102,10 @@ TEST_F(HeardTest, WhatTheCharacterDoesIsHeard) {
     begin();
     steps(count);
     EXPECT_GT(sounds, 0) << what;
-    own.resetCharge();
-    own.transformPose = own.inputLocked = false;
-    own.skillAnim = other->skillAnim = nullptr;
+    own.charge.end();
+    own.transformPose = false;
+    own.skillPlay.end();
+    other->skillPlay.end();
     own.skillFlight.reset();
     if (what != std::string("a shot")) steps(30);
   }

@@ -116,7 +116,7 @@ TEST_F(OwnFocusTest, AStrikeLeavesItWhereItIsForAWhile) {
   const SkillAnimation anim{.frames = std::vector<SkillAnimFrame>(3)};
   own.startSkillAnimation(&anim, false);
   steps(10);
-  ASSERT_FALSE(own.skillAnim);
+  ASSERT_FALSE(own.skillPlay.anim);
   goTo(own.x + 150);
   EXPECT_EQ(focus(), MOB);
   steps(pause);

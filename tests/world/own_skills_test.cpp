@@ -55,7 +55,7 @@ TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
     own.mp = 30;
     press("1");
     for (const int second : {1, 2}) {
-      own.recharge.since = 0;
+      own.recharge.since -= 1000;
       steps(2);
       EXPECT_EQ(own.hp, 10 + 20 * second);
       EXPECT_EQ(own.mp, 30 + 20 * second);
@@ -63,7 +63,7 @@ TEST_F(OwnSkillsTest, RecoveringGoesOnEachSecondUntilTheCharacterMoves) {
     EXPECT_TRUE(isPainted("+20 " + TextTable::instance().hpWord));
     EXPECT_TRUE(isPainted("+20 " + TextTable::instance().kiWord));
     end();
-    own.recharge.since = 0;
+    own.recharge.since -= 1000;
     steps(60);
     EXPECT_EQ(own.mp, 70);
     EXPECT_EQ(usedSkills(), (Lines{"skillState state=1", "skillState state=2", "skillState state=2",

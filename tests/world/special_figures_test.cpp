@@ -139,12 +139,12 @@ TEST_F(SpecialFiguresTest, FireworksEndEachTime) {
   const auto sign = std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, 50, 0);
   MapThings::instance().npcs.push_back(sign);
   for (int event = 0; event < 2; ++event) {
-    NpcChar::shared().eventRunning = true;
+    sign->hidden = false;
+    NpcChar::startFireworks();
     int length = 0;
-    for (; NpcChar::shared().eventRunning && length < 1000; ++length) steps(*sign, 1);
+    for (; !sign->hidden && length < 1000; ++length) steps(*sign, 1);
     EXPECT_GT(length, 20);
     EXPECT_LT(length, 1000);
-    steps(*sign, 1);
   }
   EXPECT_EQ(sign->templateId(), 50);
 }

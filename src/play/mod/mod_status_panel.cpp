@@ -181,7 +181,7 @@ void paintFocus(Canvas& g) {
   line(focus->isShielded, "Khiên năng lượng");
   line(focus->transformKind == 1, "Vorlak");
   line(focus->isAsleep, "Bị thôi miên");
-  line(focus->tie.isTied, "Bị trói");
+  line(focus->isTied, "Bị trói");
   line(focus->stun.isOn, "Bị PVKR: " + std::to_string(focus->stun.seconds));
   line(focus->isDazed, "Bị choáng");
 }

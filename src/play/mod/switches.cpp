@@ -30,8 +30,7 @@ void turnOver(bool ModSettings::*flag) { set(flag, !(settings().*flag)); }
 // Or an attack that has begun would go on.
 void lowerWeapon() {
   OwnChar& own = Char::getOwnChar();
-  own.autoAttackArmed = false;
-  own.autoActTicks = 0;
+  own.lowerWeapon();
   own.dropMoveTarget();
   own.pendingCommand = nullptr;
 }

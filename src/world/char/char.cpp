@@ -97,26 +97,9 @@ void Char::say(std::string_view text) {
   speech->addLine(std::string(text));
 }
 
-bool Char::playsSkillSounds() const {
-  if (!skillAnim) return false;
-  const int id = skillAnim->id;
-  return (id >= 0 && id <= 6) || (id >= 14 && id <= 20) || (id >= 28 && id <= 34) || (id >= 63 && id <= 69) ||
-         id == 164 || id == 183 || id == 186 || id == 192;
-}
-
 void Char::updateSounds() const {
-  if (!everyNth(5) || !playsSkillSounds() || !isShowingSkill()) return;
+  if (!everyNth(5) || !isShowingSkill() || !playsSkillSounds()) return;
   if (isOwn || !isOffScreenX()) SoundCues::instance().cueHit(frame >= 9 && frame <= 11, isOwn ? 0.1f : 0.05f);
-}
-
-const std::vector<SkillAnimFrame>* Char::skillAnimFrames() const {
-  if (!skillAnim || !skillAnimPlaying) return nullptr;
-  return skillInAir ? &skillAnimPlaying->altFrames : &skillAnimPlaying->frames;
-}
-
-bool Char::isShowingSkill() const {
-  const std::vector<SkillAnimFrame>* frames = skillAnimFrames();
-  return frames && skillFrame >= 0 && skillFrame < static_cast<int>(frames->size());
 }
 
 bool Char::wearsItemTemplate(int templateId) const {

@@ -21,8 +21,8 @@
 #include "world/char/outfit.h"
 #include "world/char/pending_hit.h"
 #include "world/char/shown_amount.h"
+#include "world/char/skill_play.h"
 #include "world/char/skill_script.h"
-#include "world/char/tie.h"
 #include "world/map_target.h"
 #include "world/pointers.h"
 #include "world/skill/stun.h"
@@ -38,7 +38,6 @@ class OwnChar;
 class SpeechBubble;
 struct CharClass;
 struct CharEffect;
-struct EffectAnim;
 struct HitEffect;
 struct Skill;
 struct SkillAnimation;
@@ -129,7 +128,6 @@ class Char : public MapTarget {
   std::unique_ptr<MoveStep> moveTarget;
   std::vector<MoveStep> moveQueue;
   int sentX = 0, sentY = 0;  // where the server was told that it is
-  bool inputLocked = false;  // takes no movement input: charging, posing or dead
   int hurtTicks = 0;
   bool pacesRight = false;  // on one map somebody walks to and fro beside the player
 
@@ -180,17 +178,8 @@ class Char : public MapTarget {
   Skill* currentSkill = nullptr;
   std::vector<CharEffect> timedBonuses;
   Focus focus;
-  bool isAlone = true;                               // nobody stands close by
-  const SkillAnimation* skillAnim = nullptr;         // asked for
-  const SkillAnimation* skillAnimPlaying = nullptr;  // the variant that plays
-  bool skillInAir = false;                           // its air frames
-  int skillFrame = 0;
-  // An effect that a frame of the skill animation started.
-  struct FrameEffect {
-    const EffectAnim* anim = nullptr;
-    int step = 0, x = 0, y = 0;
-  };
-  std::array<FrameEffect, 3> frameEffects;
+  bool isAlone = true;  // nobody stands close by
+  SkillPlay skillPlay;
   std::vector<HitEffect> hitMarks;  // of the last attack
   std::shared_ptr<Arrow> arrow;
   std::shared_ptr<Dart> skillFlight;
@@ -218,7 +207,7 @@ class Char : public MapTarget {
   bool isShielded = false;
   std::shared_ptr<EffectInstance> shieldGlow, banner;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
-  Tie tie;
+  Weak<MapTarget> rope;  // the one that it ties up
   bool isDazed = false, isAsleep = false;
   bool isBlocked = false;  // by the server; the own character then does nothing at all
   bool flashOnce = false, sparkle = false;
@@ -263,7 +252,7 @@ class Char : public MapTarget {
   // --- movement
   void placeAt(int x, int y);  // by somebody else: where it was on its way to lies behind it
   virtual void startDying(int x, int y);
-  virtual void endStun();
+  void endStun();
   void findGround();
   void queueServerMove(int x, int y, bool jump);
   bool standsOnGround() const;  // the tile at the feet can be stood on
@@ -277,10 +266,10 @@ class Char : public MapTarget {
   void startSkillAnimation(const SkillAnimation* anim, bool inAir);
   virtual void fireAttack();
   virtual void startCharge(Charge::Kind kind);
-  virtual void resetCharge();
+  virtual void releaseCharge();
   virtual void endRecharge();
-  const std::vector<SkillAnimFrame>* skillAnimFrames() const;  // none without a playing animation
-  bool isShowingSkill() const;                                 // a frame of it is on
+  bool isStriking() const { return skillPlay.anim || arrow || skillFlight; }
+  bool isShowingSkill() const { return skillPlay.now() != nullptr; }
   void startSpecialCharge(int skillId, bool inAir, int poseKind, int imageParam, int direction, int duration,
                           int extra);
   void startSpecialRelease(int skillId, const std::shared_ptr<EffectSprite>& target, int duration, int spread,
@@ -308,9 +297,8 @@ class Char : public MapTarget {
   virtual void jumpAsTold(int x, int y, bool byItself);  // or pulled by another
   virtual void startFusion(int kind);
   virtual void endFusion();
-  void stopHold();  // lets go of whom it ties up, or is free itself
-  void linkToChar(const CharPtr& tied);
-  void linkToMob(const MobPtr& tied);
+  bool isStopped() const;  // it can do nothing: time passes all the same
+  void tieUp(const MapTargetPtr& target);
   void endShield();
   void endAllStatus();
 
@@ -324,7 +312,7 @@ class Char : public MapTarget {
   void paintBody(Canvas& g, int x, int y, int dir, int frame, bool withBackItem);
   void paintWithoutSkill(Canvas& g);
   void paintShadow(Canvas& g);
-  void paintSkillAnimation(Canvas& g);  // in place of the body while isShowingSkill
+  void paintSkill(Canvas& g);  // in place of the body while it shows one
   void paintMount(Canvas& g, bool front);
   void paintBackItem(Canvas& g, const std::vector<int>& images, int x, int y, int dir, bool inWorld) const;
   void updateBackItem();  // for those whom only a panel shows; the others do it in their update
@@ -333,12 +321,14 @@ class Char : public MapTarget {
   void paintHpBar(Canvas& g, int x, int y) const;
   void paintHpIcon(Canvas& g, int x, int y) const;
   bool isOffScreenX() const;
-  bool isOnScreen() const;                      // false during a hold or a fusion
+  bool isOnScreen() const;                      // and not out of sight
   static bool isInView(const Char& character);  // false for hidden and invisible ones
   static bool isAnimatedHead(int headId);
   int headVariant(int headId) const;  // the picture of an animated head that is on now
 
  protected:
+  virtual void act();  // a step of whoever is free to make one
+
   // Pictures that the server sends by name, one for each place around a figure.
   // clang-format off
   enum StripKind {
@@ -372,11 +362,9 @@ class Char : public MapTarget {
   void raiseDust() const;   // the same, and a cloud when it is strong
   void dustBelow() const;   // the cloud alone, on the ground close below
   const SkillAnimation* strikingSkill() const;
-  void explode(int skillAnimation);
 
   // what the own character adds something to
   virtual void updateSounds() const;
-  virtual void updateNormalFrame();
   virtual void updateStand();
   virtual void updateDying();
   virtual void updateRun();
@@ -386,7 +374,6 @@ class Char : public MapTarget {
   virtual void updateRisingOut();
   virtual void updateRecharge();
   virtual void land();
-  virtual void releaseCharge();
   virtual void throwDart(const SkillAnimFrame& now);
   virtual bool isTargetLost() const;
   virtual bool strikesAtEnd() const;
@@ -396,10 +383,10 @@ class Char : public MapTarget {
 
  private:
   // update, in its order
+  void passTime();
+  void playSkill();
   void landHits();
-  bool isBlowOnTheWay() const;
   void updateCompanionPet();
-  void updateCountdown();
   void playScript();
   void updateStatusEffects();
   void updateShield();
@@ -410,15 +397,13 @@ class Char : public MapTarget {
   void updateStunned();
   void swing();
   void updateTransformPose();
-  void stepCharge();
-  bool isChargeOver() const;
-  void updateStandingCharge();
-  void showStandingCharge() const;
-  void updateSphereCharge();
+  void updateCharge();
+  void liftSphere();
+  void showCharge();
+  void updateNormalFrame();
   void followPet();
   void advanceHitMarks();
   void strikeMark(HitEffect& mark);
-  void updateTied() const;
   void updateTying();
   void updateMovingFrame();
   void regenerate();
@@ -455,18 +440,15 @@ class Char : public MapTarget {
   const SkillAnimation* substitute(const SkillAnimation* anim);
   const SkillAnimation* variantOf(const SkillAnimation* anim) const;
   void jumpOntoTarget();
-  void stepSkillAnimation();
-  void stepFrameEffects();
-  void startFrame(const SkillAnimFrame& now);
   void shootArrow(const SkillAnimFrame& now);
   void faceTarget();
-  void endSkillAnimation();
+  void endSkill();
 
   // mount
   void updateMount();
 
   // painting
-  void paintLinks(Canvas& g) const;
+  void paintRope(Canvas& g) const;
   void paintLayersBehind(Canvas& g);
   void paintDead(Canvas& g, int x, int y, int dir, int frame);
   void paintOwnBackItem(Canvas& g, int x, int y, int dir) const;
@@ -487,7 +469,6 @@ class Char : public MapTarget {
   void paintBadge(Canvas& g, int x, int y) const;
   void paintHitSparks(Canvas& g) const;
 
-  bool skillFrameStarted_ = false;  // the current frame of the skill has begun
   struct NamedStrip {
     int id = -1;
     std::shared_ptr<EffectImage> image;

@@ -72,7 +72,6 @@ void Char::fallAside() {
 void Char::rise() {
   checkCallMount();
   motionTicks = 0;
-  stun.isOn = false;
   endRecharge();
   dustBelow();
   fallAside();
@@ -119,7 +118,6 @@ void Char::updateFall() {
 
 // False when it hovers or has reached the ground.
 bool Char::fall() {
-  if (tie.ties) return false;
   motionTicks = 0;
   if (y + 4 >= map().pixelHeight) {
     state = CharState::Stand;
@@ -139,7 +137,7 @@ bool Char::fall() {
   fallAside();
   clampToTarget();
   vy = std::min(vy + 1, FALL_SPEED);
-  if (!skillAnimPlaying) y += vy;
+  if (!skillPlay.anim) y += vy;
   stopAtWallInAir();
 
   // After a flight the character falls through everything above the row where it took off.
@@ -239,7 +237,6 @@ void Char::startLeap() {
 }
 
 void Char::updateLeap() {
-  stun.isOn = false;
   endRecharge();
   x += vx * direction;
   y += leapCounter;

@@ -16,7 +16,7 @@
 
 // The skill whose shot is in the air, else the one that plays; null without either.
 const SkillAnimation* Char::strikingSkill() const {
-  return skillFlight ? skillFlight->skillAnimation : skillAnimPlaying;
+  return skillFlight ? skillFlight->skillAnimation : skillPlay.anim;
 }
 
 void Char::fireAttack() {

@@ -48,15 +48,8 @@ int64_t Char::seenHp() const {
   return std::clamp<int64_t>(seen, 0, std::max(hp, maxHp));
 }
 
-// False when its skill and its shot are over, or when something keeps it from striking.
-bool Char::isBlowOnTheWay() const {
-  const bool isHeld =
-      stun.isOn || tie.isTied || isDazed || isAsleep || captured || hiddenByEffect || heldByEffect;
-  return !isHeld && (skillFlight || arrow || (skillAnim && !isDown()));
-}
-
 void Char::landHits() {
-  if (blow && !isBlowOnTheWay()) PendingHit::land(std::move(blow));
+  if (blow && !isStriking()) PendingHit::land(std::move(blow));
   const std::vector<PendingHitPtr> hits = hitsOnTheWay;
   for (const PendingHitPtr& hit : hits) {
     const bool isHeld = hit.use_count() > 2;  // besides these two lists, whoever strikes still has it

@@ -1,11 +1,9 @@
 #include "net/anim_id.h"
 #include "net/fight_mode.h"
-#include "net/skill_id.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map_things.h"
 #include "world/npc/gorvo.h"
-#include "world/skill/skill.h"
 
 // How a character falls, and stands up again.
 
@@ -19,13 +17,13 @@ void Char::startDying(int toX, int toY) {
   transformKind = 0;
   transformPose = false;
   fallsTo.reset();
-  // Nothing holds the dead any more: they fall. A growing sphere is lost, but an explosion still goes off.
+  // Nothing holds the dead any more: they fall. What they charge is lost, but an explosion still goes off.
   endStun();
-  isDazed = isAsleep = false;
-  tie = {};
+  isTied = isDazed = isAsleep = false;
+  rope.reset();
   captured = false;
   Gorvo::release(*this);
-  if (charge.kind == Charge::SPHERE) charge.kind = Charge::NONE;
+  if (charge.kind != Charge::EXPLOSION) charge.end();
   hp = 0;
   flungToX = toX;
   flungToY = toY;
@@ -37,13 +35,11 @@ void Char::startDying(int toX, int toY) {
 
 void OwnChar::startDying(int toX, int toY) {
   Char::startDying(toX, toY);
-  inputLocked = hasFallen = true;
+  hasFallen = true;
   for (const CharPtr& other : MapThings::instance().chars) other->enemyId = NOBODY;
-  if (currentSkill && currentSkill->tmpl->templateId != SkillId::EXPLOSION) resetCharge();
 }
 
 void Char::updateDying() {
-  stun.isOn = false;
   endRecharge();
   if (fling()) state = CharState::Dead;
 }
@@ -53,6 +49,7 @@ void Char::revive() {
   hp = maxHp;
   stateTick = 0;
   fallsTo.reset();
+  charge.end();
   state = CharState::Stand;
   AnimEffect::onCharacter(AnimId::NEW_LIFE, self(), 2);
 }

@@ -3,6 +3,16 @@
 #include <string>
 
 struct CharEffectTemplate {
+  enum Kind {
+    REFILL = 0,
+    HEALING = 4,
+    LED = 10,
+    HIDDEN = 11,
+    HIDDEN_REFILL = 12,
+    POISON = 13,
+    OTHER_HEALING = 17
+  };
+
   int id = 0;
   int type = -1;
   int iconId = 0;

@@ -50,7 +50,7 @@ int EyeGlow::frame() const { return (*sequence_)[step_]; }
 bool Char::blinks(int pose) const {
   const bool isReadyToCharge = isOwn && getOwnChar().isChargeSkill();
   if (state != CharState::Stand || charId < 1 || noBlink || isReadyToCharge || transformPose || pose > 1 ||
-      skillAnim || look().hasBackItem())
+      skillPlay.anim || look().hasBackItem())
     return false;
   return stun.isOn || (charId + GameCanvas::instance().gameTick) % 30 == 0;
 }

@@ -123,7 +123,6 @@ void Char::stepRun(int dx) {
       SoundCues::instance().cueFootstep(stepVolume());
   }
   motionTicks = 0;
-  stun.isOn = false;
   endRecharge();
   if (++stateTick > 9) stateTick = 0;
   frame = stateTick / 2 + 2;

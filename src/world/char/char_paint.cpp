@@ -36,7 +36,10 @@ int bodyTop(int bodyId, int frame, int y) {
 
 bool Char::isOffScreenX() const { return !Camera::instance().showsColumn(x); }
 
-bool Char::isOnScreen() const { return Camera::instance().shows(x, y) && vanishedSteps == 0 && !fusionFlash; }
+bool Char::isOnScreen() const {
+  const bool isOutOfSight = captured || hiddenByEffect || vanishedSteps > 0 || fusionFlash;
+  return !isOutOfSight && Camera::instance().shows(x, y);
+}
 
 bool Char::isInView(const Char& character) {
   if (character.state == CharState::Hidden || character.invisible) return false;
@@ -102,13 +105,13 @@ const EffectImage* Char::namedStrip(StripKind kind, int id) {
 void Char::paint(Canvas& g) {
   if (hiddenByEffect) return;
   if (heldByEffect) return paintWithoutSkill(g);
-  if (captured || !isOnScreen()) return;
+  if (!isOnScreen()) return;
   if (companionPet) companionPet->paint(g);
   paintMount(g, false);
   const TileMap& map = TileMap::instance();
   if (inTransport || (map.isBottomExitMap() && y >= map.pixelHeight - 48)) return;
 
-  if (tie.ties && tick() % 2 == 0) paintLinks(g);
+  if (tick() % 2 == 0) paintRope(g);
   paintLayersBehind(g);
   if (afterimage.ticks > 0) {
     if (tick() % 2 == 0)
@@ -182,16 +185,17 @@ void Char::paintShadow(Canvas& g) {
   paintFigureShadow(g, TileMap::instance().shadowImage, groundX, groundY);
 }
 
-// One frame of the skill in use; called while isShowingSkill.
-void Char::paintSkillAnimation(Canvas& g) {
+void Char::paintSkill(Canvas& g) {
+  if (!isShowingSkill() || heldByEffect || inTransport || !isOnScreen()) return;
   paintWithoutSkill(g);
   const Side side(direction);
-  for (const FrameEffect& effect : frameEffects) {
+  for (const SkillPlay::Effect& effect : skillPlay.effects) {
     if (!effect.anim || effect.step >= static_cast<int>(effect.anim->frames.size())) continue;
     const EffectAnimFrame& now = effect.anim->frames[effect.step];
     SmallImageTable::paint(g, now.imageId, x + side.sign * (effect.x + now.dx), y + effect.y + now.dy,
                            side.transform, Anchor::CENTER);
   }
+  paintMount(g, true);
 }
 
 void Char::paintHeadPortrait(Canvas& g, int atX, int atY, int transform) const {

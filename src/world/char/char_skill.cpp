@@ -24,8 +24,17 @@
 namespace {
 
 constexpr int NO_LIMIT_YET = 50000;  // ms, more than any charge takes; the server sends the real one
+constexpr int LARGE_BLOW = 105;      // of the transformed
 
 bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
+
+// The blows with fists and feet stand in rows of seven. The first one of the row, or -1 for other skills.
+int rowOfBlows(int id) {
+  if (id == 164) return 28;
+  for (const int first : {0, 14, 28, 63})
+    if (isBetween(id, first, first + 6)) return first;
+  return -1;
+}
 
 }  // namespace
 
@@ -62,59 +71,45 @@ void Char::jumpOntoTarget() {
 // Punches vary: the higher the id within its row of seven, the more of the row takes part.
 const SkillAnimation* Char::variantOf(const SkillAnimation* anim) const {
   const int id = anim->id;
-  int base;
-  if (isBetween(id, 0, 6))
-    base = 0;
-  else if (isBetween(id, 14, 20))
-    base = 14;
-  else if (isBetween(id, 28, 34) || id == 164)
-    base = 28;
-  else if (isBetween(id, 63, 69))
-    base = 63;
-  else if (isBetween(id, 107, 109))
-    base = 107;
-  else
-    return anim;
+  const int base = isBetween(id, 107, 109) ? 107 : rowOfBlows(id);
+  if (base < 0) return anim;
   const int choice = std::clamp(GameUtil::randomBelow(id - base + 4) - 1, 0, 6);
   const SkillAnimation* variant =
-      GameTables::instance().skillAnimation(base == 28 && transformKind == 1 ? 105 : base + choice);
+      GameTables::instance().skillAnimation(base == 28 && transformKind == 1 ? LARGE_BLOW : base + choice);
   return variant ? variant : anim;
+}
+
+bool Char::playsSkillSounds() const {
+  const int id = skillPlay.anim->id;
+  return rowOfBlows(id) >= 0 || id == LARGE_BLOW || id == 183 || id == 186 || id == 192;
 }
 
 void Char::startSkillAnimation(const SkillAnimation* anim, bool inAir) {
   if (!anim) return;
-  skillAnim = anim;
-  skillAnimPlaying = variantOf(anim);
-  skillInAir = inAir;
-  skillFrame = 0;
-  skillFrameStarted_ = false;
-  frameEffects = {};
+  skillPlay = {variantOf(anim), inAir};
   vy = 0;
 }
 
-void Char::stepSkillAnimation() {
-  if (!skillAnim || isDown()) return;
-  if (skillFrameStarted_) {
-    ++skillFrame;
-    stepFrameEffects();
-  }
-  skillFrameStarted_ = true;
+// It runs on whatever happens to the figure, but only who is free throws, strikes and turns to the target.
+void Char::playSkill() {
+  if (!skillPlay.anim) return;
+  skillPlay.step();
   if (isTargetLost()) {
-    endSkillAnimation();
+    endSkill();
     focus.mob.reset();
     focus.character.reset();
     hitMarks.clear();
     moveTarget.reset();
     return;
   }
-  const std::vector<SkillAnimFrame>* frames = skillAnimFrames();
-  if (!isShowingSkill()) {
-    if (!arrow) endSkillAnimation();
-    return;
-  }
-  startFrame((*frames)[skillFrame]);
-  const bool isLast = skillFrame + 1 == static_cast<int>(frames->size());
-  if (isLast && strikesAtEnd()) fireAttack();
+  const SkillAnimFrame* const now = skillPlay.now();
+  if (!now && !arrow) endSkill();
+  if (!now || isStopped()) return;
+  if (now->throwId >= 100)
+    throwDart(*now);
+  else if (now->throwId > 0)
+    shootArrow(*now);
+  if (skillPlay.isLast() && strikesAtEnd()) fireAttack();
   if (!isOwn) faceTarget();
 }
 
@@ -124,24 +119,6 @@ bool Char::isTargetLost() const {
   return mob && mob->state == MobState::Gone;
 }
 
-void Char::stepFrameEffects() {
-  for (FrameEffect& effect : frameEffects)
-    if (effect.anim && ++effect.step >= static_cast<int>(effect.anim->frames.size())) effect = {};
-}
-
-void Char::startFrame(const SkillAnimFrame& now) {
-  const auto start = [](FrameEffect& effect, int id, int dx, int dy) {
-    if (id != 0) effect = {GameTables::instance().effect(id), 0, dx, dy};
-  };
-  start(frameEffects[0], now.effect1, now.effect1Dx, now.effect1Dy);
-  start(frameEffects[1], now.effect2, now.effect2Dx, now.effect2Dy);
-  start(frameEffects[2], now.effect3, now.effect3Dx, now.effect3Dy);
-  if (now.throwId >= 100)
-    throwDart(now);
-  else if (now.throwId > 0)
-    shootArrow(now);
-}
-
 void Char::shootArrow(const SkillAnimFrame& now) {
   const ArrowStyle* const style = GameTables::instance().arrow(now.throwId - 1);
   if (style) arrow = std::make_shared<Arrow>(self(), *style, x + now.throwDx, y + now.throwDy);
@@ -149,17 +126,14 @@ void Char::shootArrow(const SkillAnimFrame& now) {
 
 void Char::throwDart(const SkillAnimFrame& now) {
   const MapTargetPtr target = focus.attackTarget();
-  if (!target) {
-    if (charge.kind == Charge::SPHERE || charge.sphereFlies) resetCharge();
-    return;
-  }
+  if (!target) return;
   int aim = 0;
   const int dx = std::abs(target->targetX() - x), dy = target->targetY() - y;
   if (std::abs(dy) * 4 >= dx) {
     const auto boss = std::dynamic_pointer_cast<EffectBoss>(target);
     aim = boss && boss->altSequences ? -20 : dy < 0 ? -3 : 3;
   }
-  skillFlight = Dart::launch(*this, now.throwId - 100, skillAnimPlaying, x + direction * (now.throwDx - 10),
+  skillFlight = Dart::launch(*this, now.throwId - 100, skillPlay.anim, x + direction * (now.throwDx - 10),
                              y + now.throwDy + aim);
 }
 
@@ -174,30 +148,20 @@ void Char::faceTarget() {
   turnTo(targetX);
 }
 
-void Char::endSkillAnimation() {
+void Char::endSkill() {
   const bool onGround = standsOnGround();
-  if (!isOwn) {
+  if (!isOwn && !isDown()) {
     state = onGround ? CharState::Stand : CharState::RemoteStand;
     idleSteps = 0;
   }
   if (!onGround) hoverTicks = 5;
-  skillFrame = 0;
-  skillAnim = skillAnimPlaying = nullptr;
-  frameEffects = {};
+  skillPlay.end();
   arrow.reset();
-  if (charge.isReleasing && !skillFlight) resetCharge();
+  if (charge.isReleased && !skillFlight) charge.end();
 }
 
 void Char::startCharge(Charge::Kind kind) {
-  if (charge.isReleasing || charge.kind == kind) return;
-  charge.limitMs = NO_LIMIT_YET;
-  charge.ticks = poseTicks = 0;
-  charge.kind = kind;
-  if (kind == Charge::SPHERE)
-    charge.sphereFlies = false;
-  else
-    charge.startedAt = Clock::currentTimeMillis();
+  if (charge.kind == kind) return;
+  charge = {.kind = kind, .limitMs = NO_LIMIT_YET, .startedAt = Clock::currentTimeMillis()};
   if (kind == Charge::BEAM) SoundCues::instance().cueCharge();
 }
-
-void Char::resetCharge() { charge.reset(); }

@@ -9,6 +9,7 @@
 #include "world/effects/effect_id.h"
 #include "world/effects/effect_instance.h"
 #include "world/effects/play_effect.h"
+#include "world/effects/screen_effects.h"
 #include "world/map/tile_map.h"
 
 // What else skills do to a character for a while: hidden, held, stunned, and the effects around its body.
@@ -24,9 +25,9 @@ void Char::reveal() {
 }
 
 void Char::endAllStatus() {
-  tie = {};
+  isTied = isDazed = isAsleep = false;
+  rope.reset();
   endShield();
-  isDazed = isAsleep = false;
 }
 
 void Char::updateStatusEffects() {
@@ -84,9 +85,8 @@ void Char::updateStunned() {
 }
 
 void Char::endStun() {
-  if (!stun.isOn) return;
+  if (stun.isOn && isOwn) ScreenEffects::instance().endBlindness();
   stun.isOn = false;
-  charge.limitMs = 0;
 }
 
 void Char::updateBodyEffects() {

@@ -7,6 +7,8 @@
 #include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
+#include "world/effects/effect_id.h"
+#include "world/effects/play_effect.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/shots/arrow.h"
@@ -14,32 +16,48 @@
 #include "world/skill/skill_animation.h"
 #include "world/talk/speech_bubble.h"
 
-// One step of a character: what holds it, what works on it, its skills, its movement, in this order.
-
 namespace {
 
-constexpr int HELD_STEPS = 151;
+constexpr int LONGEST_HOLD = 150;  // steps
 
 }  // namespace
 
+// One step of a character: time passes for everybody, and then whoever is free acts.
+
 void Char::update() {
+  passTime();
+  if (heldByEffect)
+    frame = 23;
+  else if (captured && cameraFollows)
+    aimCamera();
+  else if (!captured && !hiddenByEffect)
+    act();
+}
+
+void Char::passTime() {
+  playSkill();
+  if (const std::shared_ptr<Arrow> shot = arrow) shot->update();
+  if (const std::shared_ptr<Dart> shot = skillFlight) shot->update();
+  advanceHitMarks();
+  if (speech) speech->update();
+  afterimage.fade();
+  if (countdownSeconds > 0) countdownSeconds = std::max(0, countdownSeconds - countdownSecond.take());
+  heldTicks = heldByEffect ? heldTicks + 1 : 0;
+  if (heldTicks > LONGEST_HOLD) heldByEffect = false;
+  updateFusion();
+  updateVanished();
+  updateBackItem();
   landHits();
   shownHp.follow(seenHp());
-  updateBackItem();
-  updateVanished();
-  if (heldByEffect) {
-    frame = 23;
-    if (++heldTicks >= HELD_STEPS) heldByEffect = false;
-    return;
-  }
-  heldTicks = 0;
-  if (captured && cameraFollows) aimCamera();
-  if (hiddenByEffect) return;
-  if (captured) return;
+}
 
+bool Char::isStopped() const {
+  return isDown() || stun.isOn || isBlocked || heldByEffect || captured || hiddenByEffect;
+}
+
+void Char::act() {
   updateCompanionPet();
   if (isOutOfHp() && !isDown() && hitsOnTheWay.empty()) startDying(x, y);
-  updateCountdown();
   if (script.isPlaying) {
     if (isDown() || script.deadline < GameCanvas::instance().timeNow) script.isPlaying = false;
     playScript();
@@ -48,7 +66,6 @@ void Char::update() {
   }
   updateStatusEffects();
   if (focus.character && focus.character->y < 0) focus.character.reset();
-  updateFusion();
   if (sparkle && everyNth(25)) AnimEffect::onCharacter(AnimId::SPARKLE, self(), 1);
   updateSounds();
   if (isBlocked && !isDown()) return;
@@ -57,26 +74,21 @@ void Char::update() {
     updateStunned();
   else if (transformPose)
     updateTransformPose();
-  else if (charge.kind == Charge::SPHERE)
-    updateSphereCharge();
-  else if (charge.kind != Charge::NONE)
-    updateStandingCharge();
+  else if (charge.isGrowing())
+    updateCharge();
   else
     updateNormalFrame();
-  if (!stun.isOn && !transformPose) poseForSkill();
+  if (!isStopped() && !transformPose) poseForSkill();
   updateAura();
   measure();
 }
 
 // Whatever the legs do, the figure shows the pose of the skill that it uses.
 void Char::poseForSkill() {
-  if (!isShowingSkill()) return;
+  const SkillAnimFrame* const now = skillPlay.now();
+  if (!now) return;
   motionTicks = 0;
-  frame = (*skillAnimFrames())[skillFrame].pose;
-}
-
-void Char::updateCountdown() {
-  if (countdownSeconds != 0 && countdownSecond.take()) --countdownSeconds;
+  frame = now->pose;
 }
 
 // The figure swings 10 pixels down and up again.
@@ -90,19 +102,12 @@ void Char::swing() {
 void Char::updateNormalFrame() {
   if (hasShadow) findGround();
   if (inTransport) return;
-  if (speech) speech->update();
-  afterimage.fade();
-  stepSkillAnimation();
   if (pet) followPet();
-  if (const std::shared_ptr<Arrow> shot = arrow) shot->update();
-  if (const std::shared_ptr<Dart> shot = skillFlight) shot->update();
-  advanceHitMarks();
-
-  if (tie.isTied) {
-    updateTied();
+  if (isTied) {
+    if (everyNth(5)) playEffect(EffectId::ROPE, x, y + 24, 3, 5);
   } else if (isDazed || isAsleep) {
     return;
-  } else if (tie.ties) {
+  } else if (rope) {
     updateTying();
   } else {
     updateMovingFrame();
@@ -131,10 +136,12 @@ void Char::updatePulses() {
 void Char::regenerate() {
   if (shared().shortPulse.isOn) {
     for (const CharEffect& bonus : timedBonuses) {
+      using enum CharEffectTemplate::Kind;
       const int kind = bonus.tmpl->type;
-      if (kind == 0 || kind == 12 || kind == 4 || kind == 17) hp += bonus.param;
-      if (kind == 0 || kind == 12) mp += bonus.param;
-      if (kind == 13) hp = std::max<int64_t>(1, hp - maxHp * 3 / 100);
+      const bool refillsBoth = kind == REFILL || kind == HIDDEN_REFILL;
+      if (refillsBoth || kind == HEALING || kind == OTHER_HEALING) hp += bonus.param;
+      if (refillsBoth) mp += bonus.param;
+      if (kind == POISON) hp = std::max<int64_t>(1, hp - maxHp * 3 / 100);
     }
   }
   if (shared().longPulse.isOn) {

@@ -2,18 +2,15 @@
 
 #include <cstdint>
 
-// A skill that is held back until it is strong enough.
+// A skill that is held back until it is strong enough. It lasts until its shot has struck.
 struct Charge {
-  enum Kind { NONE, SPHERE, BEAM, EXPLOSION } kind = NONE;  // what grows
-  bool sphereFlies = false;                                 // it is large enough and on its way to the target
-  bool isReleasing = false;                                 // the skill is being used: no new charge begins
-  int ticks = 0;
+  enum Kind { NONE, SPHERE, BEAM, EXPLOSION } kind = NONE;
+  bool isReleased = false;  // the skill is being used
+  int ticks = 0;            // how far a sphere has lifted its owner
   int limitMs = 0;
   int64_t startedAt = 0;
-  int animIndex = 0;  // another character uses this one at the end
+  int animIndex = 0;  // how it explodes
 
-  void reset() {
-    kind = NONE;
-    sphereFlies = isReleasing = false;
-  }
+  bool isGrowing() const { return kind != NONE && !isReleased; }
+  void end() { *this = {}; }
 };

@@ -105,7 +105,7 @@ void Mount::carry(const Char& owner) {
   const bool right = owner.direction == 1;
   side_ = right ? RIGHT : LEFT;
   offsetX_ = !right ? -19 : kind_ == LARGE ? -38 : -31;
-  offsetY_ = owner.skillAnimFrames() ? -15 : -17;
+  offsetY_ = owner.skillPlay.anim ? -15 : -17;
   x_ = owner.x;
   y_ = owner.y;
 }

@@ -86,7 +86,7 @@ bool OwnChar::useBeanItem() {
 
 void OwnChar::eatBean() {
   const int64_t now = Clock::currentTimeMillis();
-  if (isBlocked || isDazed || tie.isTied || now - lastBeanTime < BEAN_PAUSE) return;
+  if (isBlocked || isDazed || isTied || now - lastBeanTime < BEAN_PAUSE) return;
   if (!useBeanItem()) {
     isOutOfBeans_ = true;
     return notify(TextTable::instance().outOfBeans);

@@ -50,6 +50,7 @@ class OwnChar final : public Char {
   void moveTo(int x, int y);             // as far as the map lets it
   std::function<void()> pendingCommand;  // what happens when that walk ends
   void runPendingCommand();
+  void enterMap();                   // what it was doing stays on the old one
   void resetPosition(int x, int y);  // back to where the server sees it
   Waypoint* gateAtFeet() const;      // the one that is entered by an action, home gates first
   bool isAtTouchExit() const;
@@ -77,6 +78,7 @@ class OwnChar final : public Char {
   bool canAttackMob(const MobPtr& mob) const;  // a pet only when its owner may be attacked
   bool canAttackChar(const CharPtr& other) const;
   bool hasAttackTarget() const;
+  void lowerWeapon();              // ends both of the following
   int autoActTicks = 0;            // above 0 the focus is acted on again and again
   bool autoAttackArmed = false;    // it goes on from mob to mob, if the server allows it
   bool autoAttackAllowed = false;  // and the server does
@@ -94,7 +96,7 @@ class OwnChar final : public Char {
   bool canFly = true;
   bool reviveAllowed = false;  // since the server said that it is dead, until it is revived
   bool isDoomed() const { return reviveAllowed && !isDown(); }  // dead; falls when the last blow lands
-  bool isFree = false;  // in its last step it could act: not held, stunned or charging
+  bool takesMoves() const;                                      // neither dead, stunned, posing nor charging
 
   // --- the chosen skill
   void reportSkill(int templateId) const;
@@ -131,14 +133,13 @@ class OwnChar final : public Char {
   void startDying(int x, int y) override;
   void revive() override;
   void showHurt() override;
-  void endStun() override;
   void jumpAsTold(int x, int y, bool byItself) override;
   void startFusion(int kind) override;
   void endFusion() override;
   void useSkill(const SkillAnimation* anim, bool inAir) override;
   void fireAttack() override;
   void startCharge(Charge::Kind kind) override;
-  void resetCharge() override;
+  void releaseCharge() override;
   void endRecharge() override;
   void startFlying();
 
@@ -147,7 +148,6 @@ class OwnChar final : public Char {
   bool findWay() override;
   bool leaveThroughExit() override;
   void updateSounds() const override;
-  void updateNormalFrame() override;
   void updateState() override;
   void updateStand() override;
   void updateDying() override;
@@ -158,7 +158,6 @@ class OwnChar final : public Char {
   void updateRisingOut() override;
   void updateRecharge() override;
   void land() override;
-  void releaseCharge() override;
   void throwDart(const SkillAnimFrame& now) override;
   bool isTargetLost() const override;
   bool strikesAtEnd() const override;
@@ -183,7 +182,6 @@ class OwnChar final : public Char {
   bool paySkill();
   bool beginSkill();
   void startPose();
-  void useChargedSkill();
   void paceBesideOwn();
   bool findMountKind();
   void paintGuideArrow(Canvas& g) const;

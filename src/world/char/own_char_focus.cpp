@@ -146,7 +146,7 @@ void searchFocus(OwnChar& own) {
 
 void OwnChar::chooseFocus() {
   if (focus.character && shared().charPicked) return;
-  if (skillAnim || arrow || skillFlight) {
+  if (isStriking()) {
     focus.pause = 200;
     return;
   }
@@ -203,7 +203,7 @@ void OwnChar::setFocus(const MapTargetPtr& thing) {
 }
 
 void OwnChar::cycleFocus() {
-  if ((skillAnim || arrow || skillFlight) && focus.candidates.empty()) return;
+  if (isStriking() && focus.candidates.empty()) return;
   const Camera& camera = Camera::instance();
   const MapThings& things = MapThings::instance();
   const GameCanvas& canvas = GameCanvas::instance();

@@ -38,7 +38,7 @@ bool isPoseSkill(int templateId) {
 bool OwnChar::usesKind(int skillKind) const { return currentSkill && currentSkill->tmpl->kind == skillKind; }
 
 bool OwnChar::isChargeSkill() const {
-  if (charge.sphereFlies || !currentSkill) return false;
+  if (!currentSkill) return false;
   const int id = currentSkill->tmpl->templateId;
   return id == SkillId::SPHERE || id == SkillId::BEAM;
 }
@@ -56,8 +56,8 @@ bool OwnChar::takeAim() {
   if (templateId == SkillId::LAST_STAND && hp <= maxHp / 10) return false;
   const MobPtr mob = focus.mob.lock();
   const CharPtr other = focus.character.lock();
-  if ((!mob && !other) || (mob && !mob->isAlive()) || (other && other->isDown())) resetCharge();
-  const bool somebodyIsTied = tie.isTied || (other && other->tie.isTied) || (mob && mob->isTied);
+  if ((!mob && !other) || (mob && !mob->isAlive()) || (other && other->isDown())) charge.end();
+  const bool somebodyIsTied = isTied || (other && other->isTied) || (mob && mob->isTied);
   return templateId != SkillId::CHAINS || !somebodyIsTied;
 }
 
@@ -133,7 +133,7 @@ bool OwnChar::beginSkill() {
 }
 
 void OwnChar::startPose() {
-  if (charge.isReleasing) return;
+  if (charge.isReleased) return;
   SoundCues::instance().cueGong();
   tellServer(SkillPhase::POSE);
   poseTicks = 0;
@@ -143,6 +143,11 @@ void OwnChar::startPose() {
 void OwnChar::useCurrentSkillNow() {
   autoActTicks = 0;
   if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
+}
+
+void OwnChar::lowerWeapon() {
+  autoActTicks = 0;
+  autoAttackArmed = false;
 }
 
 void OwnChar::sendPointSkill(int templateId) const {
@@ -176,7 +181,7 @@ bool OwnChar::strikesAtEnd() const {
 
 void OwnChar::fireAttack() {
   const SkillAnimation* const skill = strikingSkill();
-  if (!skill) return;
+  if (!skill || isStopped()) return;
   MobPtr mob = focus.mob.lock();
   CharPtr other = focus.character.lock();
   if (mob && other) usesKind(SkillKind::FOR_OTHERS) ? mob.reset() : other.reset();
@@ -186,7 +191,6 @@ void OwnChar::fireAttack() {
   hitMarks.clear();
   if (mob) hitMarks.push_back({0, strikesAtOnce ? nullptr : mob, nullptr, hit});
   if (other) hitMarks.push_back({0, nullptr, other, hit});
-  if (hitMarks.empty()) resetCharge();
   if (strikesAtOnce || attackSent) return;
   std::vector<MobId> mobs;
   std::vector<int> chars;
@@ -233,38 +237,22 @@ void OwnChar::pressChargeSkill() {
 }
 
 void OwnChar::startCharge(Charge::Kind kind) {
-  if (charge.isReleasing) return;
   autoActTicks = 0;
-  if (charge.kind == kind) return;
+  if (charge.isReleased || charge.kind == kind) return;
   Char::startCharge(kind);
-  inputLocked = true;
+  if (currentSkill) charge.animIndex = currentSkill->id;
   if (kind != Charge::EXPLOSION) tellServer(SkillPhase::CHARGE);
 }
 
-void OwnChar::resetCharge() {
-  Char::resetCharge();
-  if (!isDown()) inputLocked = false;
-  autoActTicks = 0;
-}
-
+// A charge ends when its shot has struck, or now if the skill can't be used after all.
 void OwnChar::releaseCharge() {
-  const Charge::Kind kind = charge.kind;
-  if (kind == Charge::SPHERE) {
-    charge.kind = Charge::NONE;
-    charge.sphereFlies = true;
-    return useChargedSkill();
+  if (charge.kind == Charge::EXPLOSION) {
+    tellServer(SkillPhase::RELEASE);
+    return Char::releaseCharge();
   }
-  resetCharge();
-  if (kind == Charge::BEAM) return useChargedSkill();
-  if (currentSkill) tellServer(SkillPhase::RELEASE);
-  explode(currentSkill ? currentSkill->id : -1);
-}
-
-// The charge ends when the shot has arrived, or now if the skill can't be used after all.
-void OwnChar::useChargedSkill() {
-  charge.isReleasing = true;
-  if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
-  if (!skillAnim) resetCharge();
+  charge.isReleased = true;
+  useCurrentSkillNow();
+  if (!skillPlay.anim) charge.end();
 }
 
 // The skill that restores HP and KI pays once a second.

@@ -1,15 +1,16 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "base/game_util.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "net/item_type.h"
 #include "net/map_id.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
+#include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/guide_hand.h"
-#include "world/effects/screen_effects.h"
 #include "world/item/item.h"
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
@@ -17,7 +18,6 @@
 // What only the own character does, before or after the step that all characters make.
 
 void OwnChar::update() {
-  isFree = false;
   shownMp.follow(mp);
   Char::update();
 }
@@ -26,11 +26,6 @@ void OwnChar::updateSounds() const {
   if (state == CharState::Fly && frame == 8 && motionTicks > 20 && everyNth(20))
     SoundCues::instance().cueFly();
   Char::updateSounds();
-}
-
-void OwnChar::updateNormalFrame() {
-  isFree = true;
-  Char::updateNormalFrame();
 }
 
 void OwnChar::updateState() {
@@ -54,6 +49,35 @@ void OwnChar::paceBesideOwn() {
   if (other->state != CharState::Run) other->queueServerMove(goal, y, false);
   if (std::abs(other->x - goal) <= 10) other->pacesRight = !other->pacesRight;
   if (everyNth(100)) other->say("Cắc cùm cum");
+}
+
+bool OwnChar::takesMoves() const {
+  return !isDown() && !reviveAllowed && !stun.isOn && !transformPose && !charge.isGrowing();
+}
+
+void OwnChar::enterMap() {
+  constexpr int fallsOff = 100;  // this close to the lower edge it is lifted in
+  vx = vanishedSteps = autoActTicks = 0;
+  state = CharState::Fall;
+  dropMoveTarget();
+  focus.clear();
+  rope.reset();
+  skillPlay.end();
+  arrow.reset();
+  skillFlight.reset();
+  charge.end();
+  hitsOnTheWay.clear();
+  fallsTo.reset();
+  script.isPlaying = transformPose = teleportMark = exitRequested = false;
+  captured = heldByEffect = hiddenByEffect = inTransport = boardingTransport = false;
+  autoMoving = std::ranges::any_of(
+      timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == CharEffectTemplate::LED; });
+  shownHp.value = hp;
+  shownMp.value = mp;
+  if (y < TileMap::instance().pixelHeight - fallsOff) return;
+  risingOut = true;
+  x += std::abs(GameUtil::randomRange(0, 80));
+  reportPlace();
 }
 
 void OwnChar::resetPosition(int toX, int toY) {
@@ -102,19 +126,12 @@ void OwnChar::die(int toX, int toY) {
 
 void OwnChar::revive() {
   Char::revive();
-  inputLocked = reviveAllowed = false;
+  reviveAllowed = false;
 }
 
 void OwnChar::showHurt() {
   shownMp.noteLoss();
   Char::showHurt();
-}
-
-void OwnChar::endStun() {
-  if (!stun.isOn) return;
-  Char::endStun();
-  inputLocked = false;
-  ScreenEffects::instance().endBlindness();
 }
 
 void OwnChar::jumpAsTold(int toX, int toY, bool byItself) {

@@ -72,7 +72,7 @@ bool OwnChar::findWay() {
   }
   if (leaveThroughExit()) return false;
   if (state != CharState::Fall && std::abs(x - sentX) + std::abs(y - sentY) > 69 && y <= sentY) reportPlace();
-  if (inputLocked) moveTarget.reset();
+  if (!takesMoves()) moveTarget.reset();
   if (moveTarget) walkToTarget();
   chooseFocus();
   return true;

@@ -34,10 +34,8 @@ EffectBoss::EffectBoss(const Record& record) : ServerMob(record) {
 }
 
 void EffectBoss::startStrike(std::vector<PendingHitPtr> hits, int kind) {
-  const int before = state;
-  ServerMob::startStrike(std::move(hits), kind);
-  if (kind > Slam && kind != HoldPose) state = before;
-  if (kind == AtOnce) hitTargets(0);
+  if (kind != AtOnce)
+    ServerMob::startStrike(std::move(hits), kind);  // else nobody holds them back: they land
 }
 
 void EffectBoss::moveTo(int toX, int toY) {

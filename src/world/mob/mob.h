@@ -118,7 +118,6 @@ class Mob : public MapTarget {
   // What skills do to it.
   bool rooted = false, rootedB = false;  // it stays at its place; the server has two messages for that
   bool frozen = false;                   // and its pictures stand still
-  bool isTied = false;                   // by the rope of a character
   bool isDazed = false, isAsleep = false;
   Stun stun;
   bool disguised = false;

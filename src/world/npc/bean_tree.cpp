@@ -8,13 +8,16 @@
 #include "graphics/text_font.h"
 #include "net/anim_id.h"
 #include "net/requests/request_service.h"
+#include "net/task_id.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "world/char/own_char.h"
 #include "world/effects/anim_effect.h"
 #include "world/map/hint_popup.h"
+#include "world/tasks/task.h"
 
 namespace {
 
@@ -25,8 +28,6 @@ struct Pictures {
 };
 
 }  // namespace
-
-BeanTree::Shared& BeanTree::shared() { return perClient<Shared>(); }
 
 BeanTree::BeanTree(int index, int state, int x, int y, int templateId, int avatarId)
     : NpcChar(index, state, x, y, templateId, avatarId) {}
@@ -66,7 +67,7 @@ void BeanTree::restartCountdown(int seconds) {
 bool BeanTree::isGrowing() const { return beans < maxBeans || upgrading; }
 
 void BeanTree::update() {
-  if (second_.take()) secondsLeft = std::max(0, secondsLeft - 1);
+  secondsLeft = std::max(0, secondsLeft - second_.take());
   updateRequest();
   if (infoBox_) updateInfoBox();
   if (harvesting_) harvestOne();
@@ -84,7 +85,9 @@ void BeanTree::updateRequest() {
 }
 
 void BeanTree::updateInfoBox() {
-  infoBox_->visible = shared().infoBoxAllowed && !harvesting_;
+  const Task* const task = getOwnChar().task.get();
+  const bool isTooEarly = task && task->taskId == TaskId::FIRST_LESSON && task->step < 4;
+  infoBox_->visible = !isTooEarly && !harvesting_;
   const TextTable& texts = TextTable::instance();
   const std::string time = remainingText(secondsLeft);
   const std::string count = std::to_string(beans) + "/" + std::to_string(maxBeans);

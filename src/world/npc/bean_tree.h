@@ -8,11 +8,6 @@ class HintPopup;
 // The tree on the player's home map whose beans restore HP and MP.
 class BeanTree : public NpcChar {
  public:
-  struct Shared {
-    bool infoBoxAllowed = true;  // not during the first steps of the first task
-  };
-  static Shared& shared();
-
   BeanTree(int index, int state, int x, int y, int templateId, int avatarId);
   void setUp();  // puts its box on the map
 

@@ -70,9 +70,9 @@ void Gorvo::release(const Char& victim) {
   }
 }
 
-void Gorvo::update() {
+void Gorvo::act() {
   updateCapture();
-  if (gorvoState == Plain) return Char::update();
+  if (gorvoState == Plain) return Char::act();
   stepSequence();
   if (waveOn_) updateWave();
   if (gorvoState == Hop) updateHop();

@@ -6,7 +6,6 @@
 class Gorvo : public Char {
  public:
   ~Gorvo() override;  // frees whom it holds
-  void update() override;
   void paint(Canvas& g) override;
 
   enum Phase { Plain = -1, Wave = 0, LeapUp = 1, Pose = 2, Hop = 3 };
@@ -17,6 +16,7 @@ class Gorvo : public Char {
   int gorvoState = Plain;
 
  private:
+  void act() override;
   void updateCapture();
   void updateWave();
   void endWave();

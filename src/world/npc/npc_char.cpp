@@ -1,6 +1,7 @@
 #include "world/npc/npc_char.h"
 #include "world/player_options.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -32,8 +33,6 @@
 #include "world/tasks/task.h"
 
 namespace {
-
-constexpr int EVENT_STEPS = 110;
 
 int tick() { return GameCanvas::instance().gameTick; }
 
@@ -90,8 +89,8 @@ void NpcChar::clearTaskMarkers() {
 bool NpcChar::isFocused() const { return getOwnChar().focus.npc.is(this); }
 
 void NpcChar::update() {
-  if (templateId() == NpcId::COUNTDOWN_SIGN && countdown > 0 && countdownSecond.take()) --countdown;
-  if (templateId() == NpcId::FIREWORK_SIGN) updateEvent();
+  if (templateId() == NpcId::COUNTDOWN_SIGN) countdown = std::max(0, countdown - countdownSecond.take());
+  if (fireworkSteps_ > 0) updateFireworks();
   stepTaskMarker();
   Char::update();
   if (!TileMap::instance().hasSpectators()) return;
@@ -130,21 +129,19 @@ void NpcChar::paintTaskMarker(Canvas& g, int atX, int atY) const {
   SmallImageTable::paint(g, now.imageId, atX + now.dx, atY + now.dy, 0, Anchor::CENTER);
 }
 
+void NpcChar::startFireworks() {
+  for (const NpcPtr& npc : MapThings::instance().npcs)
+    if (npc->templateId() == NpcId::FIREWORK_SIGN) npc->fireworkSteps_ = 110;
+}
+
 // Fireworks, a flash, and the sign is gone.
-void NpcChar::updateEvent() {
-  if (!shared().eventRunning) {
-    eventTicks_ = 0;
-    return;
-  }
-  ++eventTicks_;
+void NpcChar::updateFireworks() {
+  --fireworkSteps_;
   if (tick() % 3 == 0) playEffect(EffectId::DUST, x + GameUtil::randomRange(-50, 50), y, 2);
   if (tick() % 15 == 0)
     playEffect(EffectId::BLAST, x + GameUtil::randomRange(-5, 5), y + GameUtil::randomRange(-90, 0), 2);
-  if (eventTicks_ == EVENT_STEPS - 10) ScreenEffects::instance().wave.start();
-  if (eventTicks_ < EVENT_STEPS) return;
-  shared().eventRunning = false;
-  for (const NpcPtr& npc : MapThings::instance().npcs)
-    if (npc->templateId() == NpcId::FIREWORK_SIGN) npc->hidden = true;
+  if (fireworkSteps_ == 10) ScreenEffects::instance().wave.start();
+  if (fireworkSteps_ == 0) hidden = true;
 }
 
 void NpcChar::paint(Canvas& g) {

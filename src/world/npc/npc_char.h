@@ -20,7 +20,6 @@ class NpcChar : public Char {
  public:
   struct Shared {
     std::vector<std::shared_ptr<NpcTemplate>> npcTemplates;  // by id
-    bool eventRunning = false;                               // the fireworks around the signs for them
   };
   static Shared& shared();
 
@@ -33,6 +32,7 @@ class NpcChar : public Char {
   void paintSpeech(Canvas& g) const;
 
   void setImageCountdown(int imageIndex, int seconds);
+  static void startFireworks();  // around the signs for them
   static void clearTaskMarkers();
   int templateId() const { return tmpl ? tmpl->id : -1; }
 
@@ -54,13 +54,13 @@ class NpcChar : public Char {
 
  private:
   const EffectAnim* chooseTaskMarker() const;
-  void updateEvent();
+  void updateFireworks();
   int heightOfImage() const;  // of signs
   void paintImage(Canvas& g);
   void paintLook(Canvas& g);
 
   const EffectAnim* taskMarker_ = nullptr;
   int taskMarkerStep_ = 0;
-  int eventTicks_ = 0;
+  int fireworkSteps_ = 0;     // that are left
   bool movesItself_ = false;  // only those that came hopping or gliding
 };

@@ -36,11 +36,12 @@ void Dart::update() {
 
 void Dart::land() {
   PendingHit::land(std::move(owner_.blow));
-  const bool isBig = owner_.charge.sphereFlies;
+  const bool wasCharged = owner_.charge.isReleased;
+  const bool isBig = wasCharged && owner_.charge.kind == Charge::SPHERE;
   if (!isBig && Camera::instance().showsColumn(flight_.x)) SoundCues::instance().cueProjectileHit();
   owner_.fireAttack();
-  if (isBig || owner_.charge.isReleasing) owner_.resetCharge();
+  if (wasCharged) owner_.charge.end();
   if (isBig) ScreenEffects::instance().wave.start();
-  owner_.skillAnim = owner_.skillAnimPlaying = nullptr;
+  owner_.skillPlay.end();
   owner_.skillFlight.reset();
 }

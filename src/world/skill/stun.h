@@ -13,5 +13,5 @@ struct Stun {
     seconds = forSeconds;
     second.start();
   }
-  bool countDown() { return second.take() && --seconds < 0; }  // true when the last one has passed
+  bool countDown() { return (seconds -= second.take()) < 0; }  // true when the last one has passed
 };

@@ -57,7 +57,7 @@ TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
   Char& other = *MapThings::instance().chars.front();
   other.charId = -500, other.fightMode = FightMode::EVERYBODY;
   other.hp = 1234, other.maxHp = 5678;
-  other.isShielded = other.isAsleep = other.tie.isTied = other.stun.isOn = other.isDazed = true;
+  other.isShielded = other.isAsleep = other.isTied = other.stun.isOn = other.isDazed = true;
   other.transformKind = 1;
   other.stun.seconds = 9;
   own.setFocus(MapThings::instance().chars.front());
