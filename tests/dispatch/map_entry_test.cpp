@@ -363,6 +363,14 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   }
 }
 
+TEST_F(MapEntryTest, WhoComesFromBelowTellsWhereHeIs) {
+  OwnChar& own = Char::getOwnChar();
+  own.exitRequested = true;
+  hear(emptyVillage(map.pixelHeight - 30, {}, 0));
+  EXPECT_TRUE(own.risingOut);
+  EXPECT_EQ(own.sentX, own.x);
+}
+
 TEST_F(MapEntryTest, WhoWasShotFallsWhereHeIsNow) {
   OwnChar& own = Char::getOwnChar();
   const PendingHitPtr shot = own.takeHit(10);

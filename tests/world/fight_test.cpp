@@ -289,6 +289,8 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
       own.charge.limitMs = -1;
       own.attackSent = false;
       ScreenEffects::instance().wave = {};
+      steps(1);
+      EXPECT_TRUE(own.takesMoves()) << "it can walk while the shot flies";
       steps(60);
       EXPECT_TRUE(own.attackSent);
       EXPECT_EQ(ScreenEffects::instance().wave.isOn(), templateId == SkillId::SPHERE) << "a sphere bursts";
@@ -370,6 +372,34 @@ TEST_F(FightTest, ASkillEndsWhenItsTargetIsGone) {
   }
 }
 
+TEST_F(FightTest, WhoIsStoppedInABlowStrikesNobodyAndTheSkillEnds) {
+  const std::pair<const char*, void (*)(Char&)> events[] = {
+      {"killed", [](Char& who) { who.startDying(who.x, GROUND); }},
+      {"stunned", [](Char& who) { who.stun.start(100); }},
+      {"blocked", [](Char& who) { who.isBlocked = true; }},
+      {"caught", [](Char& who) { who.captured = true; }},
+      {"hidden", [](Char& who) { who.hide(); }}};
+  const MobPtr mob = addMob(230);
+  mob->rooted = true;
+  for (const auto& [what, happens] : events) {
+    for (const CharPtr& who : {CharPtr(Char::ownCharPtr()), addPlayer(200)}) {
+      SCOPED_TRACE(testing::Message() << what << who->isOwn);
+      skill.lastUseTime = 0;
+      who->focus.mob = mob;
+      who->hitMobs = {mob};
+      who->useSkill(GameTables::instance().skillAnimation(skill.id), false);
+      for (int i = 0; i < 3; ++i) who->update();
+      ASSERT_TRUE(who->isShowingSkill());
+      happens(*who);
+      for (int i = 0; i < 20; ++i) who->update();
+      EXPECT_FALSE(who->isStriking() || own.attackSent || mob->state == MobState::Hurt);
+      who->endStun();
+      who->isBlocked = who->captured = who->hiddenByEffect = false;
+      who->revive();
+    }
+  }
+}
+
 TEST_F(FightTest, ASkillThatJumpsOntoItsTargetStrikesFromThere) {
   constexpr int jumps = 130, strikes = 65;
   const MobPtr mob = addMob(500);
@@ -404,6 +434,38 @@ TEST_F(FightTest, WhoDiesWhileChargingFalls) {
     steps(60);
     EXPECT_EQ(own.state, CharState::Dead);
     own.revive();
+  }
+}
+
+TEST_F(FightTest, OnlyANewLifeEndsTheHeatOfAnExplosion) {
+  for (const CharPtr& who : {CharPtr(Char::ownCharPtr()), addPlayer(200)}) {
+    who->startCharge(Charge::EXPLOSION);
+    who->startDying(who->x, GROUND);
+    who->update();
+    EXPECT_TRUE(who->charge.isGrowing());
+    who->revive();
+    EXPECT_FALSE(who->charge.kind);
+  }
+}
+
+TEST_F(FightTest, TheExplosionOfAnotherIsSeenOnceThoughItKillsHim) {
+  const CharPtr other = addPlayer(200);
+  const auto phase = [&](int phase) {
+    return Packet(SPECIAL_SKILL, phase).int32(other->charId).int16(skill.id);
+  };
+  for (const bool beganByItself : {false, true}) {
+    hear(phase(SkillPhase::HEAT).int16(2000));
+    if (beganByItself) other->charge.limitMs = -1;
+    other->update();
+    hear(phase(SkillPhase::RELEASE));
+    other->die(other->x, GROUND);
+    EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
+    int shown = 0;
+    for (int i = 0; i < 60; ++i, other->update()) shown += other->isShowingSkill();
+    EXPECT_NEAR(shown, 5, 1);
+    EXPECT_EQ(other->state, CharState::Dead);
+    other->revive();
+    ScreenEffects::instance().wave = {};
   }
 }
 
@@ -442,6 +504,16 @@ TEST_F(FightTest, WhoTiesSomebodyTurnsToHim) {
   own.startDying(240, GROUND);
   holder->update();
   EXPECT_FALSE(holder->rope) << "the dead need no rope";
+}
+
+TEST_F(FightTest, WhoHoldsARopeAndIsTiedIsFreedOfBoth) {
+  own.charId = 1;
+  const CharPtr other = addPlayer(300);
+  own.tieUp(other);
+  other->tieUp(own.self());
+  hear(Packet(SKILL_HOLD, HoldOrder::END).byte(HoldOrder::ON_CHARACTER).byte(HoldOrder::TIED).int32(1));
+  EXPECT_FALSE(own.isTied || own.rope);
+  EXPECT_TRUE(other->isTied) << "until the server says so";
 }
 
 TEST_F(FightTest, AShotHitsOnceAndTheBodyRecovers) {
@@ -984,6 +1056,19 @@ TEST_F(FightTest, ABossGoesWhereItIsSent) {
   }
   hear(Packet(BOSS_BC_ACTION, 23).byte(0));
   EXPECT_FALSE(things.mobs[0]->isAlive());
+}
+
+TEST_F(FightTest, ABossThatHitsAtOnceFinishesItsOtherStrike) {
+  own.charId = 1;
+  const MobPtr boss = addBoss(Mob::EFFECT_BOSS);
+  for (const int kind : {EffectBoss::Slam, EffectBoss::AtOnce}) {
+    hear(Packet(BOSS_A_ACTION, kind).byte(1).int32(1).int32(40));
+    steps(3);
+  }
+  EXPECT_EQ(std::pair(own.hp, own.seenHp()), std::pair(int64_t{920}, int64_t{960}));
+  steps(60);
+  EXPECT_EQ(own.seenHp(), 920);
+  EXPECT_EQ(boss->state, MobState::Stand);
 }
 
 TEST_F(FightTest, AnArrowBringsTheBlow) {

@@ -4,6 +4,7 @@
 #include "graphics/small_image_table.h"
 #include "net/hold_order.h"
 #include "net/item_type.h"
+#include "net/task_id.h"
 #include "practice/packet.h"
 #include "support/world_test.h"
 #include "texts/text_table.h"
@@ -163,6 +164,9 @@ TEST_F(FiguresTest, SignsShowTheZoneAndTheTimeThatIsLeft) {
     steps(2);
   }
   EXPECT_TRUE(isPainted("02:03"));
+  sign->countdownSecond.since -= 60'000;  // the machine has slept
+  steps(2);
+  EXPECT_TRUE(isPainted("01:03"));
 }
 
 TEST_F(FiguresTest, AGaugeShowsWhatTheServerCountsForSomeSeconds) {
@@ -408,6 +412,10 @@ TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
     steps(1);
   };
   hear(state(2, 62, false));
+  own.task = std::make_shared<Task>(Task{TaskId::FIRST_LESSON});
+  steps(1);
+  EXPECT_FALSE(isPainted("2/5")) << "the first steps lead elsewhere";
+  own.task.reset();
   steps(1);
   EXPECT_TRUE(isPainted("2/5") && isPainted("01:02"));
   secondPasses();
@@ -536,6 +544,14 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
     pictures.assign(GLOW_IN_FRONT + 1, {});
     steps(6);
     for (const int id : ids) EXPECT_EQ(pictures[id].id, id) << "nobody has looked for it";
+  }
+  for (bool Char::*const isAway : {&Char::captured, &Char::hiddenByEffect}) {
+    other->startSkillAnimation(&anim, false);
+    (*other).*isAway = true;
+    pictures.assign(GLOW_IN_FRONT + 1, {});
+    steps(6);
+    EXPECT_EQ(pictures[SPARK].id, 0) << "nobody sees a blow of who is out of sight";
+    (*other).*isAway = false;
   }
   pictures.assign(GLOW_IN_FRONT + 1, {});
   paintedBox([&](Canvas& g) { other->paintBody(g, 50, 50, 1, 0, false); });
