@@ -68,7 +68,7 @@ void OwnChar::enterMap() {
   charge.end();
   hitsOnTheWay.clear();
   fallsTo.reset();
-  script.isPlaying = transformPose = teleportMark = exitRequested = false;
+  script.isPlaying = transformPose = isTied = teleportMark = exitRequested = false;
   captured = heldByEffect = hiddenByEffect = inTransport = boardingTransport = false;
   autoMoving = std::ranges::any_of(
       timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == CharEffectTemplate::LED; });
