@@ -7,7 +7,6 @@
 #include "sound/sound_cues.h"
 #include "world/char/char.h"
 #include "world/effects/anim_effect.h"
-#include "world/effects/effect_anim.h"
 #include "world/effects/effect_id.h"
 #include "world/effects/hit_effect.h"
 #include "world/effects/play_effect.h"
