@@ -171,6 +171,23 @@ TEST_F(LoginTest, ARefusedAccountIsNotStored) {
   EXPECT_EQ(AccountList::instance().accounts, std::vector{made});
 }
 
+TEST_F(LoginTest, TheLastWordOfAServerThatHangsUpCounts) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"registerAccount"}; });
+  const Account made = {"moi@vantaro.vn", "Xy12345"};
+  registerAccount(made);
+  ASSERT_TRUE(isAsked("registerAccount"));
+  server.with([](practice::Game& game) {
+    for (auto& visitor : game.visitors) {
+      visitor->send(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
+      visitor->connection->finish();
+    }
+  });
+  while (session() != SessionState::Idle) std::this_thread::yield();
+  constexpr int stepsInAFrame = 5;  // as at a high speed of the game
+  engine::stepProgram(program, stepsInAFrame);
+  EXPECT_EQ(SavedAccount::load(), made);
+}
+
 TEST_F(LoginTest, AnInterruptedRedirectDoesNotSpoilTheNext) {
   LoginMenuScreen::showLoginMenu();
   LoginMenuScreen::startRedirect(100);

@@ -15,7 +15,7 @@
 class RawClient {
  public:
   explicit RawClient(int port, bool isMain = true)
-      : connection_(std::make_shared<Connection>("127.0.0.1", port, isMain, nullptr, queues_)) {
+      : connection_(std::make_shared<Connection>("127.0.0.1", port, isMain, queues_)) {
     connection_->start();
   }
   ~RawClient() { connection_->close(); }

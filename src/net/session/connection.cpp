@@ -9,7 +9,6 @@
 #include "base/bad_input.h"
 #include "engine/platform.h"
 #include "net/server_command.h"
-#include "net/session/i_message_handler.h"
 
 namespace {
 
@@ -44,12 +43,10 @@ void SessionQueues::takeIncoming(std::vector<Message>& into) {
   incomingChanged.notify_all();
 }
 
-Connection::Connection(std::string host, int port, bool isMain, IMessageHandler* handler,
-                       std::shared_ptr<SessionQueues> queues)
+Connection::Connection(std::string host, int port, bool isMain, std::shared_ptr<SessionQueues> queues)
     : host_(std::move(host)),
       port_(port),
       isMain_(isMain),
-      handler_(handler),
       queues_(std::move(queues)),
       buffer_(64 * 1024) {}
 
@@ -57,17 +54,14 @@ void Connection::start() {
   std::thread([self = shared_from_this()] { self->run(); }).detach();
 }
 
-void Connection::close() {
-  std::lock_guard hold(lock_);
-  closed_ = true;
-  end();
-}
+void Connection::close() { end(Failed); }
 
 // Closing the stream ends the reader, the changed state ends the writer and whoever waits for room.
-void Connection::end() {
+void Connection::end(State how) {
+  std::lock_guard holdStream(lock_);
   {
     std::lock_guard hold(queues_->lock);
-    state_ = Ended;
+    state_ = how;
   }
   queues_->outgoingChanged.notify_all();
   queues_->incomingChanged.notify_all();
@@ -93,29 +87,20 @@ void Connection::run() {
   }
   deliver();
   const bool lived = !refused_ && std::chrono::steady_clock::now() - opened > FAILURE_LIMIT;
-  {
-    // Under one lock, so that `close`, which silences the reports, can't come between the end and its report.
-    std::lock_guard hold(lock_);
-    end();
-    report(lived ? &IMessageHandler::onDisconnected : &IMessageHandler::onConnectionFail);
-  }
+  end(lived ? Lost : Failed);
   if (writer.joinable()) writer.join();
 }
 
 bool Connection::open() {
   const auto stream = engine::connectTcp(host_, port_, CONNECT_LIMIT);
   std::lock_guard hold(lock_);
-  if (stream && closed_) stream->close();
-  if (!stream || closed_) {
-    state_ = Ended;
-    report(&IMessageHandler::onConnectionFail);
-    return false;
-  }
+  if (stream && hasEnded()) stream->close();
+  if (!stream) state_ = Failed;
+  if (hasEnded()) return false;
   stream_ = stream;
   state_ = Open;
   const Bytes keyRequest = {static_cast<uint8_t>(KEY_EXCHANGE), 0, 0};
   stream_->write(keyRequest);
-  report(&IMessageHandler::onConnectOK);
   return true;
 }
 
@@ -178,8 +163,8 @@ void Connection::deliver() {
   if (received_.empty()) return;
   std::unique_lock hold(queues_->lock);
   queues_->incomingChanged.wait(
-      hold, [this] { return state_ == Ended || queues_->incomingBytes <= MOST_INCOMING_BYTES; });
-  if (state_ == Ended) return received_.clear();
+      hold, [this] { return hasEnded() || queues_->incomingBytes <= MOST_INCOMING_BYTES; });
+  if (hasEnded()) return received_.clear();
   for (Message& message : received_) queues_->incomingBytes += sizeof(Message) + message.reader().available();
   auto& incoming = queues_->incoming;
   incoming.insert(incoming.end(), std::make_move_iterator(received_.begin()),
@@ -192,8 +177,8 @@ void Connection::writeMessages() {
     Bytes frame;
     {
       std::unique_lock hold(queues_->lock);
-      queues_->outgoingChanged.wait(hold, [this] { return state_ == Ended || !queues_->outgoing.empty(); });
-      if (state_ == Ended) return;
+      queues_->outgoingChanged.wait(hold, [this] { return hasEnded() || !queues_->outgoing.empty(); });
+      if (hasEnded()) return;
       frame = std::move(queues_->outgoing.front());
       queues_->outgoing.pop_front();
     }
@@ -201,8 +186,4 @@ void Connection::writeMessages() {
     // Half a frame leaves the server at another key position than ours: the connection is of no more use.
     if (!stream_->write(frame)) return stream_->close();
   }
-}
-
-void Connection::report(void (IMessageHandler::*event)(bool)) {
-  if (!closed_ && handler_) (handler_->*event)(isMain_);
 }

@@ -13,8 +13,6 @@
 #include "net/session/message.h"
 #include "net/session/stream_cipher.h"
 
-class IMessageHandler;
-
 // The messages that wait between a session and the threads of its connections. They outlive a connection:
 // what was sent while there was none goes out with the next.
 struct SessionQueues {
@@ -32,24 +30,24 @@ struct SessionQueues {
 // threads hold this object and nothing else, so an old connection can't disturb the one that follows it.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(std::string host, int port, bool isMain, IMessageHandler* handler,
-             std::shared_ptr<SessionQueues> queues);
+  Connection(std::string host, int port, bool isMain, std::shared_ptr<SessionQueues> queues);
 
   void start();
-  // From the main thread. Afterwards nothing is read, written or reported any more.
+  // From the main thread. Afterwards nothing is read or written any more.
   void close();
 
   bool isOpen() const { return state_ == Open; }
-  bool hasEnded() const { return state_ == Ended; }
+  bool hasEnded() const { return state_ >= Failed; }  // and all that it has brought is in the queue
+  bool hasFailed() const { return state_ == Failed; }
 
  private:
-  enum State { Opening, Open, Ended };
+  enum State { Opening, Open, Failed, Lost };
 
   void run();
   bool open();
   void readMessages();
   void writeMessages();
-  void end();
+  void end(State how);
 
   Message readMessage();
   void readKey(Message& message);
@@ -57,17 +55,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
   uint8_t readByte();
   void readPlain(uint8_t* into, size_t count);
   void deliver();
-  void report(void (IMessageHandler::*event)(bool));  // with the lock held
 
   const std::string host_;
   const int port_;
   const bool isMain_;
-  IMessageHandler* const handler_;
   const std::shared_ptr<SessionQueues> queues_;
 
   std::atomic<State> state_ = Opening;
-  std::mutex lock_;  // guards the two below, and keeps reports from coming after `close`
-  bool closed_ = false;
+  std::mutex lock_;  // guards the stream, which `close` may end at any time
   std::shared_ptr<engine::TcpStream> stream_;
 
   // The reader's own.

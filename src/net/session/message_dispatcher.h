@@ -2,7 +2,6 @@
 
 #include <deque>
 #include <functional>
-#include <mutex>
 #include <optional>
 
 #include "base/client.h"
@@ -28,12 +27,11 @@ class MessageDispatcher : public IMessageHandler {
   void onDisconnected(bool isMain) override { report({ConnectionEvent::Lost, isMain}); }
   void onConnectOK(bool isMain) override { report({ConnectionEvent::Connected, isMain}); }
 
-  // From any thread; an event that already waits counts once.
+  // An event that already waits counts once.
   void report(ConnectionEvent event);
   std::optional<ConnectionEvent> takeEvent();  // the oldest that waits
-  void forgetEvents();                         // of connections that the client has given up
+  void forgetEvents() { events_.clear(); }     // of connections that the client has given up
 
  private:
-  std::mutex eventsLock_;
   std::deque<ConnectionEvent> events_;
 };

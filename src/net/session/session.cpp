@@ -24,10 +24,8 @@ Session::~Session() { Session::close(); }
 
 void Session::setHandler(IMessageHandler* handler) { handler_ = handler; }
 
-bool Session::connected() const { return connection_ && !connection_->hasEnded(); }
-
 SessionState Session::state() const {
-  if (!connected()) return SessionState::Idle;
+  if (!connection_ || connection_->hasEnded()) return SessionState::Idle;
   return connection_->isOpen() ? SessionState::Open : SessionState::Connecting;
 }
 
@@ -39,11 +37,10 @@ void Session::connect(const std::string& host, int port) {
   const int64_t now = Clock::currentTimeMillis();
   if (connected() || now < lastConnectTime_ + CONNECT_PAUSE) return;
   lastConnectTime_ = now;
-  close();
   loginSent_ = false;
   address_ = host + ":" + std::to_string(port);
   engine::log("host: " + address_);
-  connection_ = std::make_shared<Connection>(host, port, isMain_, handler_, queues_);
+  connection_ = std::make_shared<Connection>(host, port, isMain_, queues_);
   connection_->start();
 }
 
@@ -105,19 +102,28 @@ void Session::update() {
   const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(10);
   while (std::chrono::steady_clock::now() < end) {
     if (nextWaiting_ == waiting_.size()) {
+      const bool hasEnded = connection_ && connection_->hasEnded();  // so nothing more can come
       queues_->takeIncoming(waiting_);
       nextWaiting_ = 0;
+      if (hasEnded && waiting_.empty()) return tellEnd();
     }
     if (waiting_.empty() || Session::instance().isHeld) return;
     Message message = std::move(waiting_[nextWaiting_++]);
     message.isDownload = !isMain_;
     if (message.command == KEY_EXCHANGE) {
+      if (handler_) handler_->onConnectOK(isMain_);
       readSecondServer(message);
     } else if (handler_) {
       handler_->onMessage(message);
     }
     noteAnswer(message);
   }
+}
+
+void Session::tellEnd() {
+  const bool hasFailed = connection_->hasFailed();
+  connection_.reset();
+  if (handler_) hasFailed ? handler_->onConnectionFail(isMain_) : handler_->onDisconnected(isMain_);
 }
 
 void Session::noteAnswer(const Message& message) {

@@ -32,8 +32,8 @@ class Session : public ISession {
   // some servers answer and hang up at once.
   void markLogin() { loginSent_ = true; }
   bool isLoginSent() const { return loginSent_; }
-  // True from the accepted `connect` on.
-  bool connected() const;
+  // True from the accepted `connect` on, until the listener has heard of the end.
+  bool connected() const { return connection_ != nullptr; }
   // True once the socket is open.
   bool isConnected() const override;
   // Messages sent before the connection stands go out, in order, as soon as it does.
@@ -48,8 +48,8 @@ class Session : public ISession {
   const std::string& address() const { return address_; }  // "host:port"
   int64_t lastRead() const;                                // when the network last brought something
 
-  // Hands the waiting messages to the handler, in order, until it asks to hold them. When there are very
-  // many, the rest waits for the next frame.
+  // Hands the waiting messages to the handler, in order, until it asks to hold them, and the end of the
+  // connection behind the last one. When there are very many, the rest waits for the next frame.
   void update();
 
   // Set in the main session while the own character travels by ship: no messages of either session are
@@ -60,6 +60,7 @@ class Session : public ISession {
   explicit Session(bool isMain);
 
  private:
+  void tellEnd();
   void readSecondServer(Message& message);
   void noteAnswer(const Message& message);
   void queue(Bytes frame);

@@ -37,7 +37,7 @@ struct Listener : IMessageHandler {
 
   std::vector<Message> messages;
   bool holds = false;  // the others back, as a journey does
-  std::atomic<int> connected = 0, failed = 0, lost = 0;
+  int connected = 0, failed = 0, lost = 0;
 };
 
 struct SessionTest : testing::Test {
@@ -149,13 +149,14 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
     listener.failed = 0;
     ASSERT_TRUE(waitUntil([&] {
       session.connect("127.0.0.1", server.port());
-      return session.connected() || listener.failed > 0;  // a door may close that fast
+      return session.connected();
     }));
     chat("xin chào");
     EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 30s : 100ms), c.talks);
     EXPECT_TRUE(waitUntil([&] {
+      session.update();
       // On a busy machine the end may come too late for a failed attempt: then once more.
-      if (c.door == Door::hangsUp && listener.lost.exchange(0) > 0)
+      if (c.door == Door::hangsUp && std::exchange(listener.lost, 0) > 0)
         session.connect("127.0.0.1", server.port());
       return listener.failed == c.failures;
     }));
@@ -174,7 +175,10 @@ TEST_F(SessionTest, TellsAnEarlyEndFromALateOne) {
   ASSERT_TRUE(server.waitFor("chat"));
   std::this_thread::sleep_for(550ms);
   server.hangUp();
-  EXPECT_TRUE(waitUntil([&] { return listener.lost == 1; }));
+  EXPECT_TRUE(waitUntil([&] {
+    session.update();
+    return listener.lost == 1;
+  }));
   EXPECT_FALSE(session.connected());
   EXPECT_EQ(listener.failed, 0);
 }
@@ -186,14 +190,16 @@ TEST_F(SessionTest, EveryLossIsTold) {
   for (int i = 0; i < rounds; i++) {
     ASSERT_TRUE(waitUntil([&] {
       session.connect("127.0.0.1", server.port());
+      session.update();
       return listener.connected > i;
     }));
     chat("vòng");
     ASSERT_TRUE(server.waitFor("chat", i + 1));
     std::this_thread::sleep_for(60ms);  // the next attempt is taken at once
     server.hangUp();
-    while (session.connected()) std::this_thread::yield();
+    while (session.state() != SessionState::Idle) std::this_thread::yield();
     session.connect("127.0.0.1", server.port());
+    session.update();
     EXPECT_EQ(listener.lost + listener.failed, i + 1);
   }
 }
