@@ -6,6 +6,7 @@
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "base/guarded.h"
 #include "base/record_store.h"
 #include "dispatch/message_order.h"
 #include "engine/utf8.h"
@@ -105,9 +106,11 @@ void setUpCanvas() {
 
 void setUpClient() {
   DisplayScaler::instance().chooseZoom();
-  // Made before the sessions, so that it outlives them and their threads.
   MessageDispatcher& dispatcher = MessageDispatcher::instance();
   dispatcher.handle = handleMessage;
+  dispatcher.report = [](ConnectionEvent event) {
+    guarded("ConnectionWatch::handle", [&] { ConnectionWatch::instance().handle(event); });
+  };
   Session::instance().setHandler(&dispatcher);
   SecondSession::instance().setHandler(&dispatcher);
   Main::instance().checkVersion(RecordStore::loadString("GameVersion") != ServerProfile::VERSION);

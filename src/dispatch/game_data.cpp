@@ -20,6 +20,7 @@
 #include "login/game_data_handshake.h"
 #include "login/login_screen.h"
 #include "login/saved_account.h"
+#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
@@ -112,7 +113,7 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
 
 // Drops the account that the login did not use, unless the server speaks of a login that nobody has sent.
 void rememberAccount() {
-  if (!LoginScreen::isServerKnown()) return;
+  if (!SentAccount::mayGoAgain()) return;
   LoginScreen::instance().saveRememberedLogin();
   const bool isGuest = LoginScreen::shared().guestLogin;
   if (isGuest) SavedAccount::clear();

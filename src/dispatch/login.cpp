@@ -14,12 +14,12 @@
 #include "dispatch/handlers.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
-#include "login/game_data_handshake.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/register_screen.h"
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
+#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
@@ -45,12 +45,11 @@ std::optional<int> readOptionalByte(ByteReader& in) {
 // A list may have led to another server since; its quick-play account is none of this one's business.
 bool isFromSelected() { return ServerList::instance().isSelected(Session::instance().address()); }
 
-bool isLoginAccepted() { return GameDataHandshake::instance().isLoginAccepted(); }
-
 // A list leads to where the next login goes. From a server that is only looked at it counts as long as the
 // player's own leads nowhere else.
 bool mayNameServers() {
-  return isLoginAccepted() || ServerList::instance().leadsOnlyTo(Session::instance().address());
+  const Session& session = Session::instance();
+  return session.isLoginSent() || ServerList::instance().leadsOnlyTo(session.address());
 }
 
 // A new list of servers, unless an earlier one asked to be the last.
@@ -60,11 +59,11 @@ void receiveServerList(ByteReader& in) {
   if (isOwnList && RecordStore::loadInt("AdminLink") == 1) return;
   ServerList& servers = ServerList::instance();
   const std::string sender = Session::instance().address();  // the new list may connect elsewhere
-  const bool isBinding = isLoginAccepted();
+  const bool isBinding = Session::instance().isLoginSent();
   servers.parseServerList(text);
   if (!isBinding) return;
   KnownServers::hear(sender, servers.places());
-  LoginScreen::sendOn(servers.selected().address());
+  SentAccount::instance().sendOn(sender, servers.selected().address());
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
   if (first && isOwnList) RecordStore::saveInt("AdminLink", second.value_or(*first));
@@ -119,7 +118,7 @@ void showServerDialog(const std::string& text, ByteReader& in) {
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   ConnectionWatch::instance().connect();
-  LoginScreen::rememberSent();
+  SentAccount::instance().account = SavedAccount::next();
   ConnectionWatch::instance().introduce();
   RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
 }
@@ -202,12 +201,12 @@ void onShowRegisterForm(Message&) {
 }
 
 void onSwitchServer(Message& message) {
-  if (!LoginScreen::isServerKnown()) return;  // the way there ends in a login
+  if (!SentAccount::mayGoAgain()) return;  // the way there ends in a login
   LoginMenuScreen::startRedirect(message.reader().readByte());
 }
 
 void onLoginWait(Message& message) {
-  if (!LoginScreen::isServerKnown()) return;  // the countdown ends in a login
+  if (!SentAccount::mayGoAgain()) return;  // the countdown ends in a login
   auto& login = LoginScreen::shared();
   login.relogSeconds = message.reader().readShort();
   login.relogTickAt = Clock::currentTimeMillis();
@@ -229,7 +228,7 @@ void onQuickAccount(Message& message) {
 }
 
 void onRelogin(Message& message) {
-  if (message.reader().readByte() != 1 || !LoginScreen::isServerKnown()) return;
+  if (message.reader().readByte() != 1 || !SentAccount::mayGoAgain()) return;
   const Account account = SavedAccount::load();
   if (account.username.empty() || account.password.empty()) return;
   LoginScreen::shared().guestLogin = false;

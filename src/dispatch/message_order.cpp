@@ -7,7 +7,6 @@
 #include "dispatch/commands.h"
 #include "dispatch/handlers.h"
 #include "login/connection_watch.h"
-#include "login/game_data_handshake.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
@@ -68,7 +67,7 @@ bool waitsForTiles(const CommandRow& row, Message& message) {
 
 void takeServerList() {
   auto& waiting = ServerOffers::instance().serverList;
-  if (!waiting || !GameDataHandshake::instance().isLoginAccepted()) return;
+  if (!waiting || !Session::instance().isLoginSent()) return;
   Message list = std::move(*waiting);
   waiting.reset();
   handleMessage(list);

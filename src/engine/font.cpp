@@ -109,6 +109,8 @@ class SdlFont : public Font {
 
   int lineHeight() const override { return TTF_FontHeight(font_); }
 
+  bool has(char32_t letter) const override { return TTF_GlyphIsProvided32(font_, letter) != 0; }
+
   Picture render(std::string_view text, std::span<const Layer> layers) const override {
     const auto [highest, lowest] = std::ranges::minmax(layers, {}, &Layer::dy);
     const int margin = static_cast<int>(std::ceil(std::ranges::max(layers, {}, &Layer::growth).growth));

@@ -16,6 +16,7 @@ class Font {
   virtual int width(std::string_view text) const = 0;                              // device pixels
   virtual std::string_view beginning(std::string_view text, int width) const = 0;  // the letters that fit
   virtual int lineHeight() const = 0;
+  virtual bool has(char32_t letter) const = 0;  // else a box stands for it
 
   // One copy of the text in a finished text picture.
   struct Layer {

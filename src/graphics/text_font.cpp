@@ -164,12 +164,13 @@ int TextFont::getHeight() const {
   return lineHeight / Canvas::shared().zoom;
 }
 
-bool TextFont::looksAlike(std::string_view a, std::string_view b) {
+std::string TextFont::lookOf(std::string_view text) {
+  const std::string shown = trim(text);
   const engine::Font* face = table().face(mediumBrown().id_);
-  if (a == b || !face) return trim(a) == trim(b);
-  const auto letters = [face](std::string_view text) {
+  if (!face) return shown;
+  const auto paint = [face](const std::string& letters) {
     constexpr engine::Font::Layer layer{0, {255, 255, 255}};
-    const engine::TexturePtr texture = face->render(text, {&layer, 1}).texture;
+    const engine::TexturePtr texture = face->render(letters, {&layer, 1}).texture;
     std::string columns;
     if (!texture) return columns;
     const Bytes pixels = texture->pixels();
@@ -180,7 +181,17 @@ bool TextFont::looksAlike(std::string_view a, std::string_view b) {
     const size_t first = columns.find_first_not_of('\0');
     return first == columns.npos ? "" : columns.substr(first, columns.find_last_not_of('\0') + 1 - first);
   };
-  return letters(trim(a)) == letters(trim(b));
+  // Where all missing letters are painted as boxes, only they themselves tell such texts apart.
+  std::string boxes, missing;
+  for (size_t at = 0; at < shown.size();) {
+    const size_t here = at;
+    const bool isMissing = !face->has(nextCharacter(shown, at));
+    const std::string letter = shown.substr(here, at - here);
+    boxes += isMissing ? toUtf8(U"\U0010FFFF") : letter;
+    if (isMissing) missing += letter;
+  }
+  const std::string look = paint(shown);
+  return !missing.empty() && paint(boxes) == look ? look + missing : look;
 }
 
 void TextFont::draw(Canvas& g, std::string_view text, int x, int y, int anchor, Style style,

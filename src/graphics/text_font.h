@@ -52,9 +52,9 @@ class TextFont {
   int id() const { return id_; }
   int getWidth(std::string_view text) const;  // game pixels
   int getHeight() const;
-  // To a reader both look the same. They may differ in blanks at the ends, invisible characters, or letters
-  // that are written in another way.
-  static bool looksAlike(std::string_view a, std::string_view b);
+  // The same for texts that a reader can't tell apart: they may differ in blanks at the ends, invisible
+  // characters, or letters that are written in another way.
+  static std::string lookOf(std::string_view text);
 
   // On paper; some colours are darker there. Elsewhere letters need an outline or a shadow.
   void drawString(Canvas& g, std::string_view text, int x, int y, int anchor = LEFT) const;

@@ -20,12 +20,12 @@
 #include "login/login_screen.h"
 #include "login/register_screen.h"
 #include "login/select_char_scr.h"
+#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
-#include "net/session/message_dispatcher.h"
 #include "net/session/second_session.h"
 #include "sound/music_player.h"
 #include "sound/sound_cues.h"
@@ -74,9 +74,6 @@ void keepUnsentLine() {
 void leaveWorld(const Screen& next) {
   keepUnsentLine();
   GameCanvas& canvas = GameCanvas::instance();
-  // The automatic login waits while a question is open. This one was asked by the server that is gone.
-  const bool comesBack = ModSettings::instance().autoLogin && wayIn() == WayIn::World;
-  if (comesBack && !canvas.isNoticeShown()) canvas.endDlg();
   if (canvas.currentScreen != &next) canvas.currentScreen = nullptr;  // the world's screen is deleted below
   MapThings::instance().clear();
   Mob::forgetMissingSprites();
@@ -86,6 +83,12 @@ void leaveWorld(const Screen& next) {
   Camera::instance().enterMap(-1, -1);
   Camera::instance().x = 100;
   TileMap::instance().decorations.clear();
+}
+
+// What the server has said last may be the reason.
+void tellLoss(Command::Action ok = nullptr) {
+  GameCanvas& canvas = GameCanvas::instance();
+  if (!canvas.isNoticeShown()) canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, std::move(ok));
 }
 
 // Whether one of the login screens is shown.
@@ -99,14 +102,7 @@ bool isLoginCurrent() {
 void ConnectionWatch::connect() {
   Session& session = Session::instance();
   if (session.connected()) return;
-  // Messages from the last server, and those that it was still to get, are not for this one.
-  SecondSession& second = SecondSession::instance();
-  second.close();
-  for (Session* ended : {&session, static_cast<Session*>(&second)}) {
-    ended->clearReceived();
-    ended->clearSendQueue();
-  }
-  forgetServer();
+  leaveServer();  // what the last one has said, and was still to be told, is not for this one
   session.connect(GameApp::instance().host, GameApp::instance().port);
   if (session.connected()) introduce();
 }
@@ -121,8 +117,11 @@ void ConnectionWatch::visit(std::function<void()> send) {
 
 void ConnectionWatch::enter(const std::function<void()>& send) {
   const ServerList& servers = ServerList::instance();
-  const std::string address = servers.selected().address();
-  KnownServers::remember(servers.selectedName(), address);
+  const std::string &name = servers.selectedName(), address = servers.selected().address();
+  KnownServers::remember(name, address);
+  std::vector<std::string> places = KnownServers::addressesOf(name);
+  places.push_back(address);  // on a full disk it isn't among them
+  SentAccount::instance() = {{}, std::move(places)};
   Session& session = Session::instance();
   if (session.connected() && session.address() != address) leaveServer();
   servers.publishSelected();
@@ -182,7 +181,6 @@ void ConnectionWatch::bringLineBack() {
 void ConnectionWatch::update() {
   if (isWaiting() || isLoadingMap) updateWait();
   if (mustLogOut) logOut(LoginMenuScreen::instance());
-  handleEvents();
   retryConnect();
 }
 
@@ -221,36 +219,28 @@ void ConnectionWatch::logOut(Screen& next) {
   next.switchToMe();
 }
 
-void ConnectionWatch::handleEvents() {
-  while (const auto event = MessageDispatcher::instance().takeEvent()) {
-    if (event->kind == ConnectionEvent::Failed) engine::log("connect fail");
-    if (event->kind == ConnectionEvent::Connected) {
-      if (!event->fromMain) RequestService::instance().setClientTypeSecond(clientKind());
-    } else if (!event->fromMain) {
-      onSecondSessionEnded();
-    } else if (event->kind == ConnectionEvent::Lost) {
-      onDisconnected();
-    } else {
-      onConnectFail();
-    }
+void ConnectionWatch::handle(ConnectionEvent event) {
+  if (event.kind == ConnectionEvent::Failed) engine::log("connect fail");
+  if (event.kind == ConnectionEvent::Connected) {
+    if (!event.fromMain) RequestService::instance().setClientTypeSecond(clientKind());
+  } else if (!event.fromMain) {
+    onSecondSessionEnded();
+  } else if (event.kind == ConnectionEvent::Lost) {
+    onDisconnected();
+  } else {
+    onConnectFail();
   }
 }
 
 void ConnectionWatch::leaveServer() {
-  closeConnections();
+  Session& session = Session::instance();
+  for (Session* left : {&session, static_cast<Session*>(&SecondSession::instance())}) {
+    left->close();
+    left->clearSendQueue();
+    left->clearReceived();
+  }
   forgetServer();
-  Session::instance().clearReceived();
-  SecondSession::instance().clearReceived();
-}
-
-void ConnectionWatch::closeConnections() {
-  MessageDispatcher& dispatcher = MessageDispatcher::instance();
-  Session::instance().close();
-  Session::instance().clearSendQueue();
-  SecondSession::instance().close();
-  SecondSession::instance().clearSendQueue();
-  dispatcher.forgetEvents();
-  Session::instance().isHeld = false;
+  session.isHeld = false;
   GameDataHandshake::instance().reset();
   MusicPlayer::instance().musicLoading = false;  // the songs can be asked for again
 }
@@ -269,13 +259,8 @@ void ConnectionWatch::onSecondSessionEnded() {
 
 void ConnectionWatch::onDisconnected() {
   if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
-  closeConnections();
-  Char::shared().globalPause = false;
-  const TextTable& texts = TextTable::instance();
-  if (PictureDownload::instance().isHalf()) {
-    GameApp::instance().askForRestart(texts.errorRestart);
-  } else if (!ModSettings::instance().autoLogin) {
-    GameCanvas::instance().startOKDlg(texts.serverDownOrNoSignal, [] {
+  if (giveUpConnection() && !ModSettings::instance().autoLogin) {
+    tellLoss([] {
       GameCanvas::instance().endDlg();
       LoginMenuScreen::restartAttempts();
     });
@@ -283,40 +268,36 @@ void ConnectionWatch::onDisconnected() {
 }
 
 void ConnectionWatch::onConnectFail() {
-  GameCanvas& canvas = GameCanvas::instance();
+  ServerList& servers = ServerList::instance();
+  const bool isElsewhere = servers.tryElsewhere();
   if (LoadingScreen::isCurrent()) {
-    if (ServerList::instance().fallsBack) retryPending_ = true;
+    if (!isElsewhere && servers.fallsBack) servers.tryFirst();
+    retryPending_ = isElsewhere || servers.fallsBack;
     return;
   }
-  closeConnections();
-  Char::shared().globalPause = false;
-  if (PictureDownload::instance().isHalf())
-    return GameApp::instance().askForRestart(TextTable::instance().errorRestart);
-
-  if (canvas.isWaitShown()) canvas.endDlg();
+  if (!giveUpConnection()) return;
+  GameCanvas& canvas = GameCanvas::instance();
+  canvas.endWait();
   if (LoginScreen::shared().screen || SelectCharScr::isCurrent() || CreateCharScreen::isCurrent())
     mustLogOut = true;
-  if (LoginMenuScreen::isCurrent()) {
-    PictureDownload::instance() = {};
-    canvas.currentScreen->switchToMe();
-  } else {
-    LoginMenuScreen::restartAttempts();
-    const bool isRegistering = RegisterScreen::isCurrent();
-    if (isRegistering)
-      canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);  // the form keeps what was typed
-  }
+  if (LoginMenuScreen::isCurrent()) return canvas.currentScreen->switchToMe();
+  LoginMenuScreen::restartAttempts();
+  if (RegisterScreen::isCurrent()) tellLoss();  // the form keeps what was typed
 }
 
-// The loading screen tries the first server of the list, once a second.
+// False when half of the pictures are here, which only a restart can mend.
+bool ConnectionWatch::giveUpConnection() {
+  const bool isHalf = PictureDownload::instance().isHalf();
+  leaveServer();
+  Char::shared().globalPause = false;
+  if (isHalf) GameApp::instance().askForRestart(TextTable::instance().errorRestart);
+  return !isHalf;
+}
+
+// On the loading screen, once a second.
 void ConnectionWatch::retryConnect() {
   constexpr int pause = 1000;
   if (!retryPending_ || Clock::currentTimeMillis() - Session::instance().lastConnectTime() < pause) return;
   retryPending_ = false;
-  if (!LoadingScreen::isCurrent()) return;
-  ServerList& servers = ServerList::instance();
-  if (servers.count() == 0) return;
-  servers.selectedServer = 0;
-  servers.publishSelected();
-  servers.rememberChoice();
-  connect();
+  if (LoadingScreen::isCurrent()) connect();
 }

@@ -5,6 +5,7 @@
 
 #include "base/client.h"
 #include "base/each_second.h"
+#include "net/session/message_dispatcher.h"
 
 class Screen;
 
@@ -14,7 +15,8 @@ class ConnectionWatch {
  public:
   static ConnectionWatch& instance() { return perClient<ConnectionWatch>(); }
 
-  void update();   // handles what has happened since the last step
+  void handle(ConnectionEvent event);
+  void update();
   void connect();  // to the chosen server, unless one is reached already; introduces the client there
   // Connects to the chosen server and calls `send`, which sends an account. Every tap that does so goes
   // through here: when a server that the player knows has a new address, the player is asked first.
@@ -37,21 +39,18 @@ class ConnectionWatch {
   // The server has spoken. Only DebugLog counts the seconds from then on; `waitCheckTime` ends the wait.
   void restartCount() { secondsToLog_ = 15; }
 
-  // Closes the connections, and drops what was still to be sent and what has come. Only while nobody is
-  // logged in; else logOut.
+  // Closes the connections, and drops what was still to be sent, and what has come. Whoever is logged in
+  // calls logOut.
   void leaveServer();
   void introduce();  // tells the server what kind of client this is
 
  private:
   void updateWait();
-  void handleEvents();
-  // For a connection that has broken: messages that have already come are still handled, for they may say
-  // why.
-  void closeConnections();
   void askWhere(std::function<void()> send);
   void enter(const std::function<void()>& send);
   void onDisconnected();
   void onConnectFail();
+  bool giveUpConnection();
   void onSecondSessionEnded();
   void retryConnect();
 

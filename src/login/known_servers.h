@@ -4,12 +4,12 @@
 #include <vector>
 
 // The addresses that the player has trusted, for each server's name. When a list gives a known name another
-// address, a stranger may be behind it, and the player is asked.
+// address, a stranger may be behind it, and the player is asked. What is learned with a list for one run
+// counts in such runs only: there a friend's server may have the name of the player's own.
 class KnownServers {
  public:
   struct Place {
     std::string name, address;  // "host:port"
-    std::string movedTo;        // the address to which this server has moved since, if it has
     bool operator==(const Place&) const = default;
   };
 
@@ -23,7 +23,6 @@ class KnownServers {
   // Once the player has played on a server of his own list, the others of that list are known, too: no later
   // list can use their names for other addresses unnoticed.
   static void adopt(const std::vector<Place>& ownList);
-  static std::string whereNow(const std::string& name, std::string address);
 
   // What belongs to a server is stored under each of these: its name, if that is known at this address, and
   // the address.

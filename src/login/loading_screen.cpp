@@ -6,7 +6,6 @@
 #include "login/mod_images.h"
 #include "login/server_list.h"
 #include "login/server_list_screen.h"
-#include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -44,8 +43,7 @@ void LoadingScreen::update() {
   if (session == SessionState::Open) {
     LoginMenuScreen::showLoginMenu();
   } else if (session == SessionState::Idle) {
-    MessageDispatcher::instance().report(
-        {ConnectionEvent::Lost, true});  // leads to the login menu with a message
+    ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});  // to the menu, with a message
   }
 }
 

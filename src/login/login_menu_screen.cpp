@@ -20,6 +20,7 @@
 #include "login/login_screen.h"
 #include "login/mod_images.h"
 #include "login/saved_account.h"
+#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/server_list_screen.h"
 #include "login/way_in.h"
@@ -177,7 +178,7 @@ void LoginMenuScreen::selectServer() {
 void LoginMenuScreen::startRedirect(int server) {
   ServerList& servers = ServerList::instance();
   if (server < 0 || server >= servers.count()) return;
-  LoginScreen::sendOn(servers.all.at(server).address());
+  SentAccount::instance().sendOn(Session::instance().address(), servers.all.at(server).address());
   constexpr int mostRedirects = 5;  // else servers could send the player from one to the next without end
   const bool isRound = ++state().redirects > mostRedirects;
   if (!isRound) servers.selectedServer = server;
@@ -269,12 +270,11 @@ void LoginMenuScreen::updateConnectWait() {
 
 void LoginMenuScreen::connectByItself() {
   GameCanvas& canvas = GameCanvas::instance();
-  // The player reads an open message first. With automatic login nobody may be there to close it.
+  // The player reads an open box first. With automatic login nobody may be there to close it.
   const bool isAutomatic = ModSettings::instance().autoLogin;
-  const bool isFree = !canvas.currentDialog || (isAutomatic && canvas.isNoticeShown());
   const bool isWanted = page() == Page::Menu && state().autoConnect && state().connectWait < 1 &&
                         Session::instance().state() != SessionState::Open && canvas.currentScreen == this &&
-                        isFree;
+                        (isAutomatic || !canvas.currentDialog);
   if (!isWanted) return;
   if (isAutomatic || state().attempts < ATTEMPTS) {
     state().attempts++;

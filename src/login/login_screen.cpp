@@ -18,6 +18,7 @@
 #include "login/login_menu_screen.h"
 #include "login/mod_images.h"
 #include "login/saved_account.h"
+#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "net/newcomer.h"
 #include "net/requests/request_service.h"
@@ -121,26 +122,6 @@ void LoginScreen::fillFields() {
   if (!account.password.empty()) passwordField_.setText(account.password);
 }
 
-bool LoginScreen::isServerKnown() {
-  const std::string& here = Session::instance().address();
-  const Shared& state = shared();
-  return (here == state.sentTo || here == state.sentOn) && state.sent == SavedAccount::next();
-}
-
-void LoginScreen::rememberSent(const Account& account) {
-  const std::string& here = Session::instance().address();
-  Shared& state = shared();
-  if (state.sent != account || state.sentTo != here) state.sentOn.clear();
-  state.sent = account;
-  state.sentTo = here;
-}
-
-void LoginScreen::sendOn(const std::string& address) {
-  const std::string& here = Session::instance().address();
-  Shared& state = shared();
-  if (here == state.sentTo || here == state.sentOn) state.sentOn = address;
-}
-
 void LoginScreen::play() {
   ConnectionWatch::instance().visit([] {
     LoginScreen& form = instance();
@@ -149,7 +130,7 @@ void LoginScreen::play() {
 }
 
 void LoginScreen::loginByItself() {
-  if (Session::instance().connected() && isServerKnown()) logIn();
+  if (Session::instance().connected() && SentAccount::mayGoAgain()) logIn();
 }
 
 void LoginScreen::logIn() {
@@ -163,21 +144,20 @@ void LoginScreen::logIn() {
   }
   if (account.password.empty()) return;
 
-  rememberSent(account);
+  SentAccount::instance().account = account;
   RequestService::instance().login(account.username, account.password, ServerProfile::VERSION,
                                    shared().guestLogin ? 1 : 0);
   ConnectionWatch::instance().awaitAnswer();
 }
 
 void LoginScreen::askForQuickAccount() {
-  rememberSent();
   RequestService::instance().requestGuestAccount("");
   ConnectionWatch::instance().awaitAnswer();
 }
 
 void LoginScreen::saveRememberedLogin() {
   RecordStore::saveInt("check", rememberLogin_ ? REMEMBER : FORGET);
-  const Account sent = rememberLogin_ ? shared().sent : Account();
+  const Account sent = rememberLogin_ ? SentAccount::instance().account : Account();
   if (rememberLogin_ && (shared().guestLogin || sent.username.empty())) return;
   SavedAccount::save(sent);
 }
@@ -258,9 +238,8 @@ void LoginScreen::sendRegistration(const Account& account) {
   ConnectionWatch::instance().visit([account] {
     GameCanvas::instance().startCancelDlg(TextTable::instance().registering);
     shared().registered = account;
-    rememberSent(account);
-    RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest(),
-                                               ServerProfile::GUEST_PASSWORD, ServerProfile::VERSION);
+    SentAccount::instance().account = account;
+    RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest());
   });
 }
 
@@ -339,7 +318,9 @@ void LoginScreen::buildAccountButtons() {
     return *accountButtons_.back();
   };
   for (const Account& account : AccountList::instance().accounts) {
-    add(account.username, 20, [this, account] { useAccount(account); }).setWide();
+    Command& use = add(account.username, 20, [this, account] { useAccount(account); });
+    use.setWide();
+    use.caption = TextFont::mediumBrown().shorten(use.caption, use.width - 6);
     add("Xoá", 190, [this, account] { deleteAccount(account); }).setSmall();
     y += step;
   }

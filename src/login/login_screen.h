@@ -20,9 +20,6 @@ class LoginScreen : public Screen {
     bool guestLogin = false;  // plays with the quick-play account
     int relogSeconds = 0;     // until the next login by itself; 0 is off
     int64_t relogTickAt = 0;
-    // The account that went out last, where it went, and where that server has sent the player since.
-    Account sent;
-    std::string sentTo, sentOn;
     Account registered;  // sent to the server, which may answer after the form was closed
   };
   static Shared& shared() { return perClient<Shared>(); }
@@ -35,13 +32,8 @@ class LoginScreen : public Screen {
   // By the player's tap: logs in with the stored account, else with the quick-play account of the server,
   // else asks for one.
   void play();
-  // Without a tap. So it sends only the account that went out last, and only to the same server or to where
-  // that server has sent the player.
-  void loginByItself();
+  void loginByItself();         // without a tap: see SentAccount
   static void updateRelogin();  // counts down on the form and on the menu
-  static bool isServerKnown();  // loginByItself may send the account to the connected server
-  static void rememberSent(const Account& account = SavedAccount::next());  // to the connected server
-  static void sendOn(const std::string& address);  // the connected server sends the player to that address
   // The server accepted the login: the next start of the client uses that account.
   void saveRememberedLogin();
   void sendRegistration(const Account& account);

@@ -8,6 +8,7 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/mod_images.h"
+#include "login/sent_account.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
@@ -103,7 +104,7 @@ void RegisterScreen::send() {
   ConnectionWatch::instance().visit([account, referral] {
     const std::string& partner = ServerProfile::PARTNER_TEXT;
     LoginScreen::shared().registered = account;
-    LoginScreen::rememberSent(account);
+    SentAccount::instance().account = account;
     RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
                                                 referral.empty() ? "-1" : referral, account.username,
                                                 account.password});

@@ -13,7 +13,9 @@
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
 #include "login/saved_account.h"
+#include "login/sent_account.h"
 #include "net/session/server_profile.h"
+#include "net/session/session.h"
 #include "texts/text_table.h"
 
 namespace {
@@ -86,6 +88,30 @@ void ServerList::correctSelected(const std::string& address) {
   if (!listOfThisRun().empty()) return;
   currentListText = GameUtil::replace(currentListText, before + ":", selected().entry() + ":");
   writeList(currentListText);
+  rememberChoice();
+}
+
+bool ServerList::tryElsewhere() {
+  const std::string& failed = Session::instance().address();
+  if (!listOfThisRun().empty() || !isSelected(failed)) return false;
+  std::vector<std::string> known = KnownServers::addressesOf(selectedName());
+  const auto isOfAnother = [&](const std::string& address) {
+    return address != failed && std::ranges::find(all, address, &Server::address) != all.end();
+  };
+  std::erase_if(known, isOfAnother);  // two machines of one name stay two
+  const auto at = std::ranges::find(known, failed);
+  const auto next = at == known.end() || at + 1 == known.end() ? known.begin() : at + 1;
+  if (next == known.end() || *next == failed) return false;
+  SentAccount::instance().sendOn(failed, *next);
+  correctSelected(*next);
+  publishSelected();
+  return true;
+}
+
+void ServerList::tryFirst() {
+  selectedServer = 0;
+  publishSelected();
+  rememberChoice();
 }
 
 int ServerList::find(const std::string& entry, int place) const {
@@ -178,7 +204,6 @@ void ServerList::loadOwnList() {
     readBuiltInList();
     if (listOfThisRun().empty()) writeList(currentListText);
   }
-  for (Server& server : all) moveTo(server, KnownServers::whereNow(server.name, server.address()));
 }
 
 void ServerList::readBuiltInList() {

@@ -29,8 +29,12 @@ class ServerList {
   int selectedServer = 0;
   std::string currentListText;  // at first the built-in one
   const std::string webAddress;
-  // When the first connection fails, the first server of the list is tried.
+  // When the first connection fails, and no other address is known, the first server of the list is tried.
   bool fallsBack = false;
+  void tryFirst();
+  // Nobody answers at the chosen address: the next one where the player knows that server is chosen, round
+  // and round. False when there is none.
+  bool tryElsewhere();
 
   int count() const { return static_cast<int>(all.size()); }
   const Server& selected() const { return all.at(selectedServer); }

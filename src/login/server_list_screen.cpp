@@ -30,7 +30,8 @@ void choose(int server) {
 }  // namespace
 
 void ServerListScreen::switchToMe() {
-  ConnectionWatch::instance().leaveServer();  // a server could change the list while the player chooses
+  ConnectionWatch::instance().leaveServer();       // it could change the list while the player chooses
+  ConnectionWatch::instance().mustLogOut = false;  // its end would lead back to the menu
   SoundCues::instance().stopAllSounds();
   LoginBackground::load();
   Screen::switchToMe();

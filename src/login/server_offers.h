@@ -9,6 +9,6 @@
 struct ServerOffers {
   static ServerOffers& instance() { return perClient<ServerOffers>(); }
 
-  std::optional<Message> serverList;  // waits until this server accepts a login
+  std::optional<Message> serverList;  // waits until a login is sent there
   bool accountDeletion = false;       // the player may delete the account
 };

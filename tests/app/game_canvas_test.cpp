@@ -207,7 +207,7 @@ TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
 TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
   TextTable::instance().load(0);
   ConnectionWatch::instance().isLoadingMap = true;  // the server will never send it now
-  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));

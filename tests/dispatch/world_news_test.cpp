@@ -275,7 +275,7 @@ TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
   for (const bool isGuest : {true, false}) {
     SavedAccount::save({"may", "bimat"});
     SavedAccount::saveGuest("khach");
-    LoginScreen::rememberSent();
+    markSent();
     LoginScreen::shared().guestLogin = isGuest;
     Char::getOwnChar().autoAttackAllowed = true;
     hear(Packet(NOT_MAP, NotMapSub::DATA_VERSIONS).int32(0).byte(0).byte(2).int64(200).int64(100));
@@ -298,7 +298,7 @@ TEST_F(WorldNews, SomebodyElsewhereSpeaksWithAFace) {
 
 TEST_F(WorldNews, AnotherLoginIsThatOfTheSavedAccount) {
   SavedAccount::save({"may", "bimat"});
-  LoginScreen::rememberSent();
+  markSent();
   canvas.startOKDlg("Hãy đợi");
   hear(Packet(LOGIN_WAIT).int16(30));
   EXPECT_FALSE(canvas.currentDialog) << "the countdown can be read";

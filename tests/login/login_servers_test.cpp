@@ -103,7 +103,7 @@ TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
 
 TEST_F(LoginServersTest, ALoginFromTheMenuLeadsToTheCharacters) {
   SavedAccount::save(own);
-  LoginScreen::rememberSent();
+  markSent();
   hear(practice::Packet(ServerCommand::RELOGIN, 1));
   EXPECT_TRUE(hears(wind, "selectCharacter"));
 }
@@ -341,7 +341,7 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
 
 TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
   LoginScreen::instance().switchToMe();
-  MessageDispatcher::instance().report({ConnectionEvent::Failed, false});
+  ConnectionWatch::instance().handle({ConnectionEvent::Failed, false});
   steps(2);
   EXPECT_TRUE(LoginScreen::isCurrent());
 }
@@ -352,7 +352,7 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
   hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(9));
   press("return");
-  MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, false});
   steps(2);
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
   RecordStore::deleteRecord("ResVersion");  // as the download has
@@ -362,7 +362,7 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   press("return");
   EngineTest::hear(ServerCommand::RESOURCE, {1, 0, 2});
   EngineTest::hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
-  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_TRUE(isPainted(TextTable::instance().errorRestart)) << "half a set is none";
 }
@@ -376,7 +376,7 @@ TEST_F(LoginServersTest, WhatTheSecondConnectionOwedIsAskedForAgain) {
   RequestService::instance().requestGameData();
   ASSERT_TRUE(waitUntil([] { return RecordStore::loadBytes("VT_skill").has_value(); })) << "this is answered";
   SecondSession::instance().close();
-  MessageDispatcher::instance().report({ConnectionEvent::Lost, false});
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, false});
   EXPECT_TRUE(hears(wind, "requestDecorationImage", 2));
   EXPECT_FALSE(wind.waitFor("requestGameData", 3, std::chrono::milliseconds(20)));
 }
@@ -401,7 +401,7 @@ TEST_F(LoginServersTest, ItemsThatBreakOffAreAskedForAgain) {
 
 TEST_F(LoginServersTest, ALossDuringAnAttemptLeavesNoWaitingDialog) {
   ModSettings::instance().autoLogin = true;
-  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);
   EXPECT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
 }

@@ -215,7 +215,7 @@ TEST_F(LoginTest, ALostServerIsToldAndTriedAgain) {
   EXPECT_EQ(session(), SessionState::Idle);
   EXPECT_EQ(canvas.currentDialog, nullptr);
 
-  MessageDispatcher::instance().report({ConnectionEvent::Lost, true});
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);
   server.door = practice::Server::Door::open;
   press("return");
@@ -290,7 +290,7 @@ TEST_F(LoginTest, TheFormOfTheServerStaysFilledInWhenTheServerIsGone) {
   steps(1);
   tap(TextTable::instance().accountNameCaption);
   type("an@vantaro.vn");
-  MessageDispatcher::instance().report({ConnectionEvent::Failed, true});
+  ConnectionWatch::instance().handle({ConnectionEvent::Failed, true});
   steps(2);
   EXPECT_TRUE(isPainted(LOST));
   press("return");
@@ -518,7 +518,7 @@ TEST_F(LoginTest, ALongCountdownEndsInALogin) {
   int logins = 0;
   for (Screen* screen : screens) {
     screen->switchToMe();
-    LoginScreen::rememberSent();
+    markSent();
     hear(ServerCommand::LOGIN_WAIT, {0, 40});
     steps(20);
     EXPECT_GT(LoginScreen::shared().relogSeconds, 20);
@@ -608,7 +608,7 @@ TEST_F(ClientTest, ANewNameIsTypedWithoutATap) {
 
 TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   SavedAccount::saveGuest("khach1");
-  LoginScreen::rememberSent();
+  markSent();
   ModController::instance().performWord("alogin");
   ModController::instance().performWord("atc mua cá");
   const int charId = Char::getOwnChar().charId;
@@ -632,7 +632,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
 
 TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
   SavedAccount::saveGuest("khach1");
-  LoginScreen::rememberSent();
+  markSent();
   ModController::instance().performWord("alogin");
   for (const char* question : {"Nghỉ nhé?", "Còn đó không?"}) {
     hear(practice::Packet(ServerCommand::SERVER_CONFIRM, 0).text(question));
@@ -657,7 +657,7 @@ TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
 TEST_F(PlayingTest, AutomaticLoginLeavesTheChoiceToThePlayer) {
   constexpr int another = 4711;
   SavedAccount::saveGuest("khach1");
-  LoginScreen::rememberSent();
+  markSent();
   server.with([](practice::Game& game) {
     game.accounts.find("khach1")->characters.push_back(practice::newCharacter(another, "Minh Sơn", 1, 0));
   });
@@ -708,7 +708,8 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") == asked + 2; }));
   play(20);
   engine::skipTime(15'000);
-  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; })) << "nor with a server that is mute";
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; }))
+      << "nor with a server that is mute";
   server.with([](practice::Game& game) { game.manners.unanswered.erase("requestLevelCaptions"); });
 
   hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(0).byte(0));

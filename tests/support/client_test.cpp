@@ -11,6 +11,7 @@
 #include "engine/step_clock.h"
 #include "login/connection_watch.h"
 #include "login/game_data_handshake.h"
+#include "login/sent_account.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
 
@@ -81,6 +82,10 @@ void EngineTest::acceptLogin() {
   GameDataHandshake& handshake = GameDataHandshake::instance();
   handshake.begin({});
   for (const auto kind : GameDataHandshake::KINDS) handshake.settle(kind);
+}
+
+void EngineTest::markSent() {
+  SentAccount::instance() = {SavedAccount::next(), {Session::instance().address()}};
 }
 
 ClientTest::ClientTest(int width, int height, bool phone)

@@ -24,6 +24,7 @@ class EngineTest : public testing::Test {
   // As if the server had said it to the current client, after a login.
   static void hear(ServerCommand command, Bytes payload);
   static void acceptLogin();  // the server has, and its game data are here
+  static void markSent();     // the next login's account went to the connected server, by a tap
   static void hear(const practice::Packet& packet) { hear(packet.command(), packet.payload()); }
 
  private:

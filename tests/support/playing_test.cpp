@@ -62,7 +62,7 @@ PlayingTest::PlayingTest(int width, int height, bool phone)
   press("return");
   await("the pictures", [] { return SmallImageTable::instance().sheetsLoaded; });
   LoginScreen::shared().guestLogin = true;
-  LoginScreen::rememberSent();
+  markSent();
   requests.login("khach1", "", ServerProfile::VERSION, 1);
   awaitRequest("sendClientReady");
   requests.createCharacter("Gió Nhẹ", 0, 30);

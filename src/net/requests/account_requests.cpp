@@ -43,7 +43,7 @@ void RequestService::login(std::string_view account, std::string_view password, 
 }
 
 void RequestService::registerAccount(std::string_view account, std::string_view password,
-                                     std::string_view guestName, std::string_view, std::string_view) {
+                                     std::string_view guestName) {
   Session::instance().markLogin();
   send(ACCOUNT, partnerText(), i8(1), utf(account), utf(password),
        when(!guestName.empty(), utf(guestName), utf(ServerProfile::GUEST_PASSWORD)));

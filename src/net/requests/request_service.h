@@ -32,8 +32,7 @@ class RequestService {
   // Account and set-up
   void requestGuestAccount(std::string_view name);
   void login(std::string_view account, std::string_view password, std::string_view version, int kind);
-  void registerAccount(std::string_view account, std::string_view password, std::string_view guestName,
-                       std::string_view guestPassword, std::string_view version);
+  void registerAccount(std::string_view account, std::string_view password, std::string_view guestName);
   void setClientType(const ClientKind& client);
   void setClientTypeSecond(const ClientKind& client);
   void sendAccountForm(const std::array<std::string, 9>& fields);

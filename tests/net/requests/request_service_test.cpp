@@ -13,8 +13,8 @@ TEST_F(RequestServiceTest, FieldsDependOnOneAnother) {
   auto& r = requests;
   // clang-format off
   const Case cases[] = {
-      {[&] { r.registerAccount("a", "b", "", "", ""); }, "registerAccount account=\"a\" password=***"},
-      {[&] { r.registerAccount("a", "b", "g", "", ""); },
+      {[&] { r.registerAccount("a", "b", ""); }, "registerAccount account=\"a\" password=***"},
+      {[&] { r.registerAccount("a", "b", "g"); },
        "registerAccount account=\"a\" guestName=\"g\" guestPassword=*** password=***"},
       {[&] { r.requestResource(1); }, "requestResource action=1"},
       {[&] { r.requestResource(2, {7, 300}); }, "requestResource action=2 count=2 id=7,300"},
