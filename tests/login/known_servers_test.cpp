@@ -1,5 +1,6 @@
 // Where the account of a name goes when servers move, share a name, or take another one's.
 
+#include <map>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "login/connection_watch.h"
 #include "login/known_servers.h"
 #include "login/login_test.h"
+#include "net/requests/request_service.h"
 
 namespace {
 
@@ -54,14 +56,18 @@ struct KnownServersTest : LoginTest {
     return session() == SessionState::Open && isMenuCurrent() && !canvas.currentDialog &&
            isPainted("Xóa dữ liệu");
   }
-  void play(const std::string& name) {
+  // With `at` once the client has found that one.
+  void play(const std::string& name, const practice::Server* at = nullptr) {
     ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
     const auto& servers = ServerList::instance().all;
     const auto server = std::ranges::find(servers, name, &ServerList::Server::name);
     ASSERT_NE(server, servers.end()) << name;
     ServerList::instance().selectedServer = static_cast<int>(server - servers.begin());
     LoginMenuScreen::selectServer();
-    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    const auto isThere = [&] { return !at || Session::instance().address() == addressOf(*at); };
+    ASSERT_TRUE(waitUntil([&] { return isReady() && isThere(); }));
+    constexpr int keysRest = 30;  // behind the box of a failed attempt
+    if (at) steps(keysRest);
     press("return");
   }
   static bool isQuestion() { return isPainted("Bạn có muốn vào địa chỉ mới không ?"); }
@@ -145,7 +151,7 @@ TEST_F(KnownServersTest, AServerIsFollowedWhereItMoves) {
     hearList(news);  // at first it has two machines
     ServerList::instance().selectedServer = static_cast<int>(news.size()) - 1;
   }
-  wind.door = practice::Server::Door::hangsUp;
+  wind.door = practice::Server::Door::emptyKey;  // as good as none
   wind.hangUp();
   play("Gió");
   ASSERT_TRUE(hasLogins(cloud, 1));
@@ -153,9 +159,63 @@ TEST_F(KnownServersTest, AServerIsFollowedWhereItMoves) {
 
   deleteData();
   start({{"Gió", &wind}});
-  play("Gió");
+  play("Gió", &cloud);
   EXPECT_TRUE(hasLogins(cloud, 2));
   EXPECT_EQ(cloud.last("login").text("account"), quick);
+}
+
+// From one machine to the other and back, and whatever the player deletes.
+TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
+  hearList({{"Gió", &cloud}});
+  std::map<practice::Server*, int> logins = {{&wind, 1}, {&cloud, 0}};
+  for (practice::Server* const open : {&cloud, &wind, &cloud, &wind}) {
+    practice::Server& closed = open == &wind ? cloud : wind;
+    open->door = practice::Server::Door::open;
+    closed.door = practice::Server::Door::emptyKey;  // as good as none
+    closed.hangUp();
+    for (const bool isDeleted : {false, true}) {
+      SCOPED_TRACE(addressOf(*open) + (isDeleted ? " after Xóa dữ liệu" : ""));
+      if (isDeleted) {
+        deleteData();
+        start({{"Gió", &wind}});
+      }
+      play("Gió", open);
+      ASSERT_TRUE(hasLogins(*open, ++logins[open]));
+    }
+  }
+}
+
+// The new machine was learned by a question, before any login at the old one.
+TEST_F(KnownServersTest, AServerThatMovedBeforeALoginIsFoundAgain) {
+  start({{"Gió", &wind}});
+  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+  RequestService::instance().canvasInt37(0);
+  ASSERT_TRUE(isAsked("canvasInt37"));
+  sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
+  ASSERT_TRUE(waitUntil([&] { return ServerList::instance().isSelected(addressOf(cloud)); }));
+  play("Gió");
+  steps(1);
+  ASSERT_TRUE(isQuestion());
+  tap("Có");
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  wind.door = practice::Server::Door::emptyKey;
+  deleteData();
+  start({{"Gió", &wind}});
+  play("Gió", &cloud);
+  EXPECT_TRUE(hasLogins(cloud, 2));
+}
+
+TEST_F(KnownServersTest, AFriendsServerStandsInForNoOther) {
+  start({{"Gió", &wind}}, {{"Gió", &cloud}});
+  play("Gió");
+  steps(1);
+  tap("Có");
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  start({{"Gió", &wind}});
+  wind.door = practice::Server::Door::emptyKey;
+  wind.hangUp();
+  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  EXPECT_TRUE(ServerList::instance().isSelected(addressOf(wind)));
 }
 
 TEST_F(KnownServersTest, AFriendsListAsksOnceAndTakesNothing) {

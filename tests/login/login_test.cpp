@@ -176,16 +176,39 @@ TEST_F(LoginTest, TheLastWordOfAServerThatHangsUpCounts) {
   const Account made = {"moi@vantaro.vn", "Xy12345"};
   registerAccount(made);
   ASSERT_TRUE(isAsked("registerAccount"));
-  server.with([](practice::Game& game) {
-    for (auto& visitor : game.visitors) {
-      visitor->send(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
-      visitor->connection->finish();
-    }
-  });
+  sendAndHangUp(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
   while (session() != SessionState::Idle) std::this_thread::yield();
   constexpr int stepsInAFrame = 5;  // as at a high speed of the game
   engine::stepProgram(program, stepsInAFrame);
   EXPECT_EQ(SavedAccount::load(), made);
+}
+
+TEST_F(LoginTest, WhoeverIsRefusedReadsTheReason) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  SavedAccount::save(own);
+  const std::string reason = "Đang bảo trì";
+  int logins = 0;
+  for (const int secondsLater : {0, 1}) {
+    SCOPED_TRACE(secondsLater);
+    LoginScreen::instance().switchToMe();
+    LoginScreen::instance().play();
+    ASSERT_TRUE(isAsked("login", ++logins));
+    std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+    if (secondsLater > 0) {
+      server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text(reason));
+      ASSERT_TRUE(waitUntil([&] { return isPainted(reason); }));
+      steps(secondsLater * 50);
+      server.hangUp();
+    } else {
+      sendAndHangUp(practice::Packet(ServerCommand::SERVER_DIALOG).text(reason));
+    }
+    ASSERT_TRUE(waitUntil([] { return session() == SessionState::Idle; }));
+    steps(100);
+    EXPECT_TRUE(isPainted(reason));
+    press("return");
+    EXPECT_TRUE(isMenuCurrent());
+    steps(50);
+  }
 }
 
 TEST_F(LoginTest, AnInterruptedRedirectDoesNotSpoilTheNext) {
@@ -708,8 +731,7 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") == asked + 2; }));
   play(20);
   engine::skipTime(15'000);
-  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; }))
-      << "nor with a server that is mute";
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; })) << "nor with a server that is mute";
   server.with([](practice::Game& game) { game.manners.unanswered.erase("requestLevelCaptions"); });
 
   hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(0).byte(0));

@@ -32,6 +32,14 @@ struct LoginTest : ClientTest {
   bool isAsked(const std::string& request, int count = 1) {
     return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
   }
+  void sendAndHangUp(const practice::Packet& lastWord) {
+    server.with([&](practice::Game& game) {
+      for (auto& visitor : game.visitors) {
+        visitor->send(lastWord);
+        visitor->connection->finish();
+      }
+    });
+  }
   bool isMenuCurrent() const { return LoginMenuScreen::isCurrent(); }
   static SessionState session() { return Session::instance().state(); }
 
