@@ -218,6 +218,18 @@ TEST_F(KnownServersTest, AFriendsServerStandsInForNoOther) {
   EXPECT_TRUE(ServerList::instance().isSelected(addressOf(wind)));
 }
 
+// The font lacks both letters, and paints the same box for them.
+TEST_F(KnownServersTest, ServersWithUnreadableNamesStayTwo) {
+  SavedAccount::clear();
+  cloud.with([](practice::Game& game) { game.accounts.addGuest(); });  // its next one has another name
+  hearList({{"漢", &wind}, {"字", &cloud}});
+  play("漢");
+  ASSERT_TRUE(hasLogins(wind, 2));
+  play("字");
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  EXPECT_NE(cloud.last("login").text("account"), wind.last("login").text("account"));
+}
+
 TEST_F(KnownServersTest, AFriendsListAsksOnceAndTakesNothing) {
   SavedAccount::clear();
   play("Gió");

@@ -12,6 +12,7 @@
 #include "login/login_test.h"
 #include "login/saved_account.h"
 #include "login/select_char_scr.h"
+#include "login/server_list_screen.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/message_dispatcher.h"
@@ -101,6 +102,30 @@ TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
   EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
 }
 
+TEST_F(LoginServersTest, AServerSendsThePlayerOnIntoItsNewList) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  int rounds = 0;
+  for (const bool isGreeting : {true, false}) {
+    SCOPED_TRACE(isGreeting ? "told with the greeting" : "told after the login");
+    rounds++;
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    ServerList::instance().parseServerList(entry("Gió", wind) + ",Xa:127.0.0.1:9:0,0,0");
+    ASSERT_TRUE(waitUntil([] { return session() == SessionState::Open; }));
+    const auto tellList = [&] {
+      RequestService::instance().canvasInt37(0);
+      ASSERT_TRUE(hears(wind, "canvasInt37", rounds));
+      const std::string list = entry("Gió", wind) + ",Xa:127.0.0.1:9:0," + entry("Mây", cloud) + ",0,0";
+      wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
+    };
+    if (isGreeting) tellList();
+    logIn();
+    ASSERT_TRUE(hears(wind, "login", rounds));
+    if (!isGreeting) tellList();
+    wind.sendToAll(practice::Packet(ServerCommand::SWITCH_SERVER).byte(2));
+    EXPECT_TRUE(hears(cloud, "login", rounds));
+  }
+}
+
 TEST_F(LoginServersTest, ALoginFromTheMenuLeadsToTheCharacters) {
   SavedAccount::save(own);
   markSent();
@@ -154,6 +179,30 @@ TEST_F(LoginServersTest, AutomaticLoginOutlastsAMaintenance) {
     AutoLoginState::current()->armedAt = 0;
     return wind.waitFor("login", 2, std::chrono::milliseconds(1));
   }));
+}
+
+TEST_F(LoginServersTest, AutomaticLoginWaitsForNoAnswerAtTheCharacters) {
+  logInForGood();
+  ASSERT_TRUE(waitUntil([] { return isPainted("Tạo mới"); }));
+  canvas.startYesNoDlg("Còn đó không?", [] {});
+  steps(1);
+  ASSERT_TRUE(isPainted("Còn đó không?"));
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  wind.hangUp();
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return wind.waitFor("login", 2, std::chrono::milliseconds(1));
+  }));
+}
+
+TEST_F(LoginServersTest, TheEndOfAServerLeavesTheListOfServersOpen) {
+  ModSettings::instance().autoLogin = true;
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
+  ServerListScreen::showServerList();  // by a tap in the same moment
+  steps(50);
+  EXPECT_TRUE(isPainted("Mây"));
+  EXPECT_FALSE(canvas.currentDialog);
+  EXPECT_EQ(session(), SessionState::Idle);
 }
 
 TEST_F(LoginServersTest, AutomaticLoginEndsWithTheChoiceOfAnotherServer) {

@@ -319,6 +319,13 @@ TEST_F(LoginTest, TheFormOfTheServerStaysFilledInWhenTheServerIsGone) {
   press("return");
   steps(1);
   EXPECT_TRUE(isPainted("an@vantaro.vn"));
+  press("down");
+  type("Xy12345");
+  tap("OK");
+  ASSERT_TRUE(isAsked("sendAccountForm"));
+  server.sendToAll(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
+  EXPECT_TRUE(waitUntil([] { return SavedAccount::name() == "an@vantaro.vn"; }))
+      << "the new connection is heard, too";
 }
 
 TEST_F(LoginTest, AnAccountThatIsTypedBeforeTheDownloadLeadsBackToIt) {

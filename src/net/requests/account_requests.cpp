@@ -61,6 +61,7 @@ void RequestService::setClientTypeSecond(const ClientKind& client) {
 }
 
 void RequestService::sendAccountForm(const std::array<std::string, 9>& fields) {
+  Session::instance().markLogin();
   send(ACCOUNT_FORM, [&](ByteWriter& out) {
     for (const auto& field : fields) out.writeUTF(field);
   });
