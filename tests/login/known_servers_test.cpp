@@ -185,24 +185,37 @@ TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
   }
 }
 
-// The new machine was learned by a question, before any login at the old one.
-TEST_F(KnownServersTest, AServerThatMovedBeforeALoginIsFoundAgain) {
-  start({{"Gió", &wind}});
-  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
-  RequestService::instance().canvasInt37(0);
-  ASSERT_TRUE(isAsked("canvasInt37"));
-  sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
-  ASSERT_TRUE(waitUntil([&] { return ServerList::instance().isSelected(addressOf(cloud)); }));
-  play("Gió");
-  steps(1);
-  ASSERT_TRUE(isQuestion());
-  tap("Có");
-  ASSERT_TRUE(hasLogins(cloud, 1));
+// It hears of no login at its old address, where it names the new one and hangs up.
+TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
+  for (const int visits : {1, 2}) {
+    SCOPED_TRACE(visits);
+    start({{"Gió", &wind}});
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    RequestService::instance().canvasInt37(0);
+    ASSERT_TRUE(isAsked("canvasInt37", visits));
+    sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
+    ASSERT_TRUE(waitUntil([&] { return ServerList::instance().isSelected(addressOf(cloud)); }));
+    play("Gió", &cloud);
+    steps(1);
+    ASSERT_EQ(isQuestion(), visits == 1);
+    if (isQuestion()) tap("Có");
+    ASSERT_TRUE(hasLogins(cloud, visits));
+    deleteData();
+  }
   wind.door = practice::Server::Door::emptyKey;
-  deleteData();
   start({{"Gió", &wind}});
   play("Gió", &cloud);
-  EXPECT_TRUE(hasLogins(cloud, 2));
+  EXPECT_TRUE(hasLogins(cloud, 3));
+}
+
+TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
+  const Names both = {{"Gió", &wind}, {"Gió", &cloud}};
+  hearList(both);
+  start(both);
+  wind.door = practice::Server::Door::emptyKey;
+  wind.hangUp();
+  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  EXPECT_TRUE(ServerList::instance().isSelected(addressOf(wind)));
 }
 
 TEST_F(KnownServersTest, AFriendsServerStandsInForNoOther) {

@@ -163,6 +163,22 @@ TEST_F(LoginServersTest, AutomaticLoginFollowsAServerThatMoves) {
   }));
 }
 
+TEST_F(LoginServersTest, AutomaticLoginFollowsWhoeverMovesBehindARedirect) {
+  practice::Server rain;
+  rain.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+  KnownServers::remember("Mây", "127.0.0.1:" + std::to_string(rain.port()));
+  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
+  logIn();
+  ASSERT_TRUE(hears(cloud, "selectCharacter"));
+  AutoLoginState::begin();
+  cloud.door = practice::Server::Door::emptyKey;  // as good as none
+  cloud.hangUp();
+  EXPECT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return rain.waitFor("login", 1, std::chrono::milliseconds(1));
+  }));
+}
+
 TEST_F(LoginServersTest, AutomaticLoginOutlastsAMaintenance) {
   logInForGood();
   wind.door = practice::Server::Door::emptyKey;  // as good as none
