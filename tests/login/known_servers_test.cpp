@@ -187,6 +187,7 @@ TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
 
 // It hears of no login at its old address, where it names the new one and hangs up.
 TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
+  KnownServers::remember("Gió", "127.0.0.1:1");  // where it once was
   for (const int visits : {1, 2}) {
     SCOPED_TRACE(visits);
     start({{"Gió", &wind}});
@@ -194,7 +195,7 @@ TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
     RequestService::instance().canvasInt37(0);
     ASSERT_TRUE(isAsked("canvasInt37", visits));
     sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
-    ASSERT_TRUE(waitUntil([&] { return ServerList::instance().isSelected(addressOf(cloud)); }));
+    ASSERT_TRUE(waitUntil([&] { return Session::instance().address() == addressOf(cloud); }));
     play("Gió", &cloud);
     steps(1);
     ASSERT_EQ(isQuestion(), visits == 1);
