@@ -109,10 +109,9 @@ void ConnectionWatch::connect() {
 
 void ConnectionWatch::visit(std::function<void()> send) {
   const ServerList& servers = ServerList::instance();
-  const std::string &name = servers.selectedName(), address = servers.selected().address();
-  if (!KnownServers::isKnown(name, address) && !KnownServers::addressesOf(name).empty())
-    return askWhere(std::move(send));
-  enter(send);
+  const std::vector<std::string> known = KnownServers::addressesOf(servers.selectedName());
+  const bool isKnown = std::ranges::find(known, servers.selected().address()) != known.end();
+  known.empty() || isKnown ? enter(send) : askWhere(std::move(send));
 }
 
 void ConnectionWatch::enter(const std::function<void()>& send) {

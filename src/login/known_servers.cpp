@@ -18,6 +18,8 @@ constexpr const char *RECORD = "serverPlaces", *RECORD_OF_RUNS = "serverPlacesOf
 
 bool isOwnList() { return MachineSettings::instance().serversOfThisRun.empty(); }
 
+const char* recordToWrite() { return isOwnList() ? RECORD : RECORD_OF_RUNS; }
+
 // Places are stored as name:host:port. Earlier versions wrote more behind that. The record is read each time,
 // for another program that uses this folder may have changed it.
 Places load(const char* record) {
@@ -30,23 +32,19 @@ Places load(const char* record) {
 }
 
 Places loadAll() {
-  Places places = load(RECORD);
-  if (isOwnList()) return places;
-  Places ofRuns = load(RECORD_OF_RUNS);
-  ofRuns.insert(ofRuns.end(), places.begin(), places.end());
-  return ofRuns;
+  Places places = load(recordToWrite());
+  if (!isOwnList()) std::ranges::copy(load(RECORD), std::back_inserter(places));
+  return places;
 }
 
-// Of those that this run may write.
 void change(const std::function<void(Places&)>& work) {
-  const char* const record = isOwnList() ? RECORD : RECORD_OF_RUNS;
-  Places places = load(record);
+  Places places = load(recordToWrite());
   const Places before = places;
   work(places);
   if (places == before) return;
   std::string text;
   for (const Place& place : places) text += (text.empty() ? "" : ",") + place.name + ":" + place.address;
-  RecordStore::saveShared(record, text);
+  RecordStore::saveShared(recordToWrite(), text);
 }
 
 bool has(const Places& places, const Place& place) {
@@ -57,13 +55,6 @@ bool isOf(const Place& place, const std::string& name) {
   return place.name == name || TextFont::lookOf(place.name) == TextFont::lookOf(name);
 }
 
-// As the name is written there.
-const Place* find(const Places& places, const std::string& name, const std::string& address) {
-  const auto found = std::ranges::find_if(
-      places, [&](const Place& place) { return place.address == address && isOf(place, name); });
-  return found == places.end() ? nullptr : &*found;
-}
-
 }  // namespace
 
 std::vector<std::string> KnownServers::addressesOf(const std::string& name) {
@@ -72,10 +63,6 @@ std::vector<std::string> KnownServers::addressesOf(const std::string& name) {
     if (isOf(place, name)) addresses.push_back(place.address);
   }
   return addresses;
-}
-
-bool KnownServers::isKnown(const std::string& name, const std::string& address) {
-  return find(loadAll(), name, address);
 }
 
 void KnownServers::remember(const std::string& name, const std::string& address) {
@@ -116,6 +103,7 @@ void KnownServers::adopt(const Places& ownList) {
 
 std::vector<std::string> KnownServers::ownersAt(const std::string& name, const std::string& address) {
   const Places known = isOwnList() ? loadAll() : Places();
-  const Place* const place = find(known, name, address);
-  return place ? std::vector{place->name, address} : std::vector{address};
+  const auto place = std::ranges::find_if(
+      known, [&](const Place& each) { return each.address == address && isOf(each, name); });
+  return place == known.end() ? std::vector{address} : std::vector{place->name, address};
 }

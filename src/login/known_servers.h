@@ -15,7 +15,6 @@ class KnownServers {
 
   // The latest comes first; none for a new name. Names that look alike count as one.
   static std::vector<std::string> addressesOf(const std::string& name);
-  static bool isKnown(const std::string& name, const std::string& address);
   static void remember(const std::string& name, const std::string& address);
   // The server at `sender`, where the player has logged in, tells where servers are. It speaks for its own
   // name only.
