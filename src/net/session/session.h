@@ -28,8 +28,7 @@ class Session : public ISession {
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
   void connect(const std::string& host, int port) override;
   SessionState state() const;
-  // This connection was used to log in or to register. It stays known after the connection has ended, because
-  // some servers answer and hang up at once.
+  // This connection was used to log in or to register.
   void markLogin() { loginSent_ = true; }
   bool isLoginSent() const { return loginSent_; }
   // True from the accepted `connect` on, until the listener has heard of the end.
