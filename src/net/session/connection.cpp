@@ -44,11 +44,7 @@ void SessionQueues::takeIncoming(std::vector<Message>& into) {
 }
 
 Connection::Connection(std::string host, int port, bool isMain, std::shared_ptr<SessionQueues> queues)
-    : host_(std::move(host)),
-      port_(port),
-      isMain_(isMain),
-      queues_(std::move(queues)),
-      buffer_(64 * 1024) {}
+    : host_(std::move(host)), port_(port), isMain_(isMain), queues_(std::move(queues)), buffer_(64 * 1024) {}
 
 void Connection::start() {
   std::thread([self = shared_from_this()] { self->run(); }).detach();
