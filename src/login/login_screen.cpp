@@ -320,7 +320,7 @@ void LoginScreen::buildAccountButtons() {
   for (const Account& account : AccountList::instance().accounts) {
     Command& use = add(account.username, 20, [this, account] { useAccount(account); });
     use.setWide();
-    use.caption = TextFont::mediumBrown().shorten(use.caption, use.width - 6);
+    use.caption = TextFont::mediumBrown().shorten(use.caption, use.width - 12);
     add("Xoá", 190, [this, account] { deleteAccount(account); }).setSmall();
     y += step;
   }
