@@ -66,7 +66,7 @@ void receiveServerList(ByteReader& in) {
   SentAccount::instance().sendOn(sender, servers.selected().address());
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
-  if (first && isOwnList) RecordStore::saveInt("AdminLink", second.value_or(*first));
+  if (first && isOwnList) ServerOffers::instance().listLock = second.value_or(*first);
 }
 
 CharSummary readCharSummary(ByteReader& in) {

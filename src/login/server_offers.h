@@ -10,5 +10,6 @@ struct ServerOffers {
   static ServerOffers& instance() { return perClient<ServerOffers>(); }
 
   std::optional<Message> serverList;  // waits until a login is sent there
+  std::optional<int> listLock;        // whether its list is to be the last: counts once it accepts a login
   bool accountDeletion = false;       // the player may delete the account
 };

@@ -195,13 +195,14 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
 }
 
 TEST_F(Messages, AListOfServersMayBeTheLast) {
+  const auto nameAfter = [&](const std::string& name) {
+    hear(Packet(ServerCommand::SERVER_LINK, 2).text(name + ":127.0.0.1:1:0,0,0").byte(1));
+    return ServerList::instance().selectedName();
+  };
+  EXPECT_EQ(nameAfter("Mưa"), "Mưa");
+  EXPECT_EQ(nameAfter("Gió"), "Gió") << "who has accepted no login locks nothing";
   acceptLogin();
-  const ServerList& servers = ServerList::instance();
-  for (const char* name : {"Gió", "Mây"}) {
-    hear(Packet(ServerCommand::SERVER_LINK, 2).text(std::string(name) + ":127.0.0.1:1:0,0,0").byte(1));
-    EXPECT_EQ(servers.count(), 1);
-    EXPECT_EQ(servers.selectedName(), "Gió");
-  }
+  EXPECT_EQ(nameAfter("Mây"), "Gió");
 }
 
 TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
