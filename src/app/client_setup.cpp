@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/display_scaler.h"
+#include "app/layers.h"
 #include "app/main.h"
 #include "automation/mod_settings.h"
 #include "base/clock.h"
@@ -89,6 +90,7 @@ void setUpCanvas() {
   canvas.messageClosed = [](bool wasNotice) {
     if (!wasNotice || !ModSettings::instance().autoLogin) LoginMenuScreen::endAttempts();
   };
+  canvas.layers = layers::open;
   canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
   canvas.hidePanels = hidePanels;
   canvas.world = []() -> Screen& { return WorldScreen::instance(); };

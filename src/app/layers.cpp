@@ -75,16 +75,23 @@ bool closePanelOnOutsideTouch() {
   return true;
 }
 
-void updatePanels() {
-  if (PanelPrompts::instance().isOpen()) return PanelPrompts::instance().update();
+void slidePanels() {
   PanelScreen& panel = PanelScreen::instance();
-  bool& secondFocused = PanelScreen::shared().secondFocused;
+  if (!panel.isShown) return;
   const auto second = PanelScreen::shared().second;  // a copy: its update may close it
   panel.updateSelection();
   if (second && second->isShown) second->updateSelection();
+}
+
+void updatePanels() {
+  slidePanels();
+  if (PanelPrompts::instance().isOpen()) return PanelPrompts::instance().update();
   if (closePanelOnOutsideTouch()) return;
 
   // A panel that is pressed keeps the pointer, wherever that goes.
+  PanelScreen& panel = PanelScreen::instance();
+  bool& secondFocused = PanelScreen::shared().secondFocused;
+  const auto second = PanelScreen::shared().second;
   const PanelScreen* const pressed = panel.isPressed()               ? &panel
                                      : second && second->isPressed() ? second.get()
                                                                      : nullptr;
@@ -118,36 +125,68 @@ void updateMenu() {
   menu.updateKey({.softKeys = canClose, .pointer = !scrollTextAbove()});
 }
 
-void updateTop() {
-  if (ServerText::instance().isOpen()) {
-    ServerText::instance().update();
-  } else if (NpcTalk::instance().isOpen()) {
-    NpcTalk::instance().update();
-  } else if (canvas().currentDialog) {
-    canvas().currentDialog->update();
-  } else if (WorldScreen::hasInstance() && WorldScreen::instance().tapInvitation()) {
-    // The invitation lies above what follows, and has taken the tap.
-  } else if (canvas().menu->showing) {
-    updateMenu();
-  } else if (PanelScreen::instance().isShown) {
-    updatePanels();
-  }
+// The panels that open under the line that the player writes slide in meanwhile.
+void updateChatBar() {
+  ChatTextField::instance().update();
+  slidePanels();
 }
 
+// The first button tells one dialog from the next.
+const void* openDialog() {
+  const Dialog* const dialog = canvas().currentDialog;
+  if (!dialog) return nullptr;
+  const CommandPtr& first = dialog->left ? dialog->left : dialog->center;
+  return first ? static_cast<const void*>(first.get()) : dialog;
+}
+
+const void* openMenu() { return canvas().menu->showing ? canvas().menu->commands.front().get() : nullptr; }
+
+const void* openPanel() {
+  PanelScreen& panel = PanelScreen::instance();
+  return panel.isShown ? &panel.page() : nullptr;
+}
+
+// The picture that tells to wait covers the buttons of a login.
+const void* waitingLogin() {
+  const ConnectionWatch& watch = ConnectionWatch::instance();
+  return watch.coversLogin() ? &watch : nullptr;
+}
+
+const void* openChatBar() {
+  const ChatTextField& bar = ChatTextField::instance();
+  return bar.isShown ? &bar : nullptr;
+}
+
+// What may lie over the screen, from the top down. The uppermost that is open has all keys and taps.
+struct Layer {
+  const void* (*open)();  // tells one such thing from the next; null for none
+  void (*update)();       // once per step, while it lies on top
+};
+constexpr Layer LAYERS[] = {
+    {waitingLogin, [] {}},
+    {openChatBar, updateChatBar},
+    {[]() -> const void* { return ServerText::instance().box().get(); },
+     [] { ServerText::instance().update(); }},
+    {[]() -> const void* { return NpcTalk::instance().button(); }, [] { NpcTalk::instance().update(); }},
+    {openDialog, [] { canvas().currentDialog->update(); }},
+    {openMenu, updateMenu},
+    {openPanel, updatePanels},
+};
+
+// An invitation at the edge takes the taps on itself, whatever is open.
+bool tapInvitation() { return WorldScreen::hasInstance() && WorldScreen::instance().tapInvitation(); }
+
 void updateScreen() {
-  // The buttons under the waiting picture can't be seen.
-  if (ConnectionWatch::instance().coversLogin()) {
+  const auto top = std::ranges::find_if(LAYERS, [](const Layer& layer) { return layer.open(); });
+  const bool isCovered = top != std::end(LAYERS);
+  if (!tapInvitation() && isCovered) top->update();
+  if (isCovered) {
     canvas().clearKeyPressed();
-    canvas().clearPointerEvents();
+    canvas().lastTypedKey = 0;
+    InputField::withholdKeyboard();
   }
-  updateTop();
-  if (ConnectionWatch::instance().isLoadingMap) {
-    ChatTextField::instance().update();  // the player can go on typing
-  } else {
-    canvas().currentScreen->update();
-  }
-  if (!PanelScreen::instance().isShown && !ServerText::instance().isOpen())
-    canvas().currentScreen->updateKey();
+  if (!ConnectionWatch::instance().isLoadingMap) canvas().currentScreen->update();
+  if (!isCovered && !canvas().isCovered()) canvas().currentScreen->updateKey();
 }
 
 // Closes an open input. A question stays open, for its left command may be the yes.
@@ -169,9 +208,11 @@ void paintPanels(Canvas& g) {
 void paintTickers(Canvas& g) {
   InfoTicker::info().paint(g);
   InfoTicker::chat().paint(g);
-  if (WorldScreen::hasInstance() && WorldScreen::instance().timedPrompt) {
+}
+
+void paintInvitation(Canvas& g) {
+  if (WorldScreen::hasInstance() && WorldScreen::instance().timedPrompt)
     WorldScreen::instance().timedPrompt->paint(g);
-  }
 }
 
 void paintPopups(Canvas& g) {
@@ -204,6 +245,14 @@ void tellIfIdle() {
 }
 
 }  // namespace
+
+GameCanvas::Layers layers::open() {
+  GameCanvas::Layers open;
+  static_assert(std::size(LAYERS) + 1 == open.size());
+  std::ranges::transform(LAYERS, open.begin(), [](const Layer& layer) { return layer.open(); });
+  open.back() = canvas().currentScreen;
+  return open;
+}
 
 void layers::update() {
   countDownTravel();
@@ -247,7 +296,9 @@ void layers::paint(Canvas& g) {
   });
   paintLayer("layers::paintTickers", [&] { paintTickers(g); });
   paintLayer("layers::paintPopups", [&] { paintPopups(g); });
+  paintLayer("layers::paintInvitation", [&] { paintInvitation(g); });
   if (ConnectionWatch::instance().isWaiting()) paintWaiting(g);
+  paintLayer("ChatTextField::paint", [&] { ChatTextField::instance().paint(g); });
   paintLayer("EffectList::paintLayer4", [&] { EffectList::instance().paintLayer4(g); });
   TopTicker::instance().paint(g);
 }

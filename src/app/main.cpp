@@ -68,6 +68,7 @@ void Main::fixedStep() {
   if (!setupDone_) setUp();
   layers::update();
   runRoutines();
+  GameCanvas::instance().noticeTop(true);
   waitsForStep_ = false;
   handOver();
 }
@@ -116,10 +117,11 @@ void Main::handOver() {
 void Main::take(const engine::InputEvent& event) {
   using Kind = engine::InputEvent::Kind;
   GameCanvas& canvas = GameCanvas::instance();
-  if (InputField::takeInput(event)) {
+  if (event.isPress()) {
     canvas.lastInputTime = Clock::currentTimeMillis();
-    return;
+    if (canvas.refusesPress(event.repeated)) return engine::endWord();  // or it would bring the letter later
   }
+  if (InputField::takeInput(event)) return;
   switch (event.kind) {
     case Kind::keyDown:
       return pressKey(event);

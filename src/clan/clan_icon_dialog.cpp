@@ -64,9 +64,6 @@ void ClanIconDialog::updateKeys() {
   if (isPressed(KeyCodes::LEFT_SOFT, *chooseCommand_)) chooseCommand_->perform();
   if (isPressed(KeyCodes::RIGHT_SOFT, *closeCommand_)) closeCommand_->perform();
   if (!compact_) moveCursor();
-  canvas.clearKeyPressed();
-  canvas.clearKeyHold();
-  canvas.pointerJustPressed = false;
 }
 
 void ClanIconDialog::moveCursor() {

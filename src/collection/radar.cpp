@@ -167,7 +167,7 @@ void Radar::scrollText(int pixels) {
 }
 
 void Radar::updateKey() {
-  if (GameCanvas::instance().isTouch && !ChatTextField::instance().isShown) updatePointer();
+  if (GameCanvas::instance().isTouch) updatePointer();
   updateKeys();
 }
 

@@ -10,7 +10,8 @@ class Message;
 enum Also {
   GREETING = 1,  // also before a login
   DOWNLOAD = 2,  // also over the second connection
-  QUESTION = 4,  // a question or a long text: waits until the open question is answered
+  QUESTION = 4,  // waits until the player has answered or written what he is at
+  DIALOG = 8,    // a question that takes the place of the open dialog: waits for that, too
 };
 
 // One row for each message that the server can send.

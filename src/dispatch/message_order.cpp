@@ -1,5 +1,6 @@
 #include "dispatch/message_order.h"
 
+#include <algorithm>
 #include <deque>
 #include <utility>
 
@@ -13,9 +14,14 @@
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
+#include "panel/input_form_screen.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
-#include "play/world_screen.h"
+#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
+#include "ui/menu.h"
+#include "world/talk/npc_talk.h"
+#include "world/talk/server_text.h"
 
 namespace {
 
@@ -24,31 +30,50 @@ bool isHeard(const CommandRow& row, const Message& message) {
   return row.also & GREETING || Session::instance().isLoginSent();
 }
 
-// What the server asks or writes while the player reads or answers something else.
+// What the server asks or writes while the player answers or writes something else.
 struct WaitingQuestions {
   std::deque<Message> messages;
 };
 std::deque<Message>& waitingQuestions() { return perLogin<WaitingQuestions>().messages; }
 
-// The dialogs end where a map begins.
-bool canAsk() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  return !ConnectionWatch::instance().isLoadingMap && (!canvas.currentDialog || canvas.isWaitShown());
+// The player writes into something that would be closed or covered. The dialogs end where a map begins.
+bool isBusy() {
+  return ConnectionWatch::instance().isLoadingMap || PanelPrompts::instance().isOpen() ||
+         InputFormScreen::isCurrent();
 }
 
-// A long text that waits among them is worth reading on the next one, too.
+bool isTalking() {
+  return GameCanvas::instance().menu->showing || NpcTalk::instance().isOpen() ||
+         ServerText::instance().isOpen();
+}
+
+// A line of chat lies over whatever comes up. So only the second thing waits for it: the first isn't seen
+// yet.
+bool canAsk(const Message& message) {
+  const GameCanvas& canvas = GameCanvas::instance();
+  const bool takesDialog = findCommandRow(ServerCommand{message.command})->also & DIALOG;
+  return !isBusy() && !(ChatTextField::instance().isShown && isTalking()) &&
+         !(takesDialog && canvas.currentDialog && !canvas.isWaitShown());
+}
+
+// What somebody says is worth reading on the next one, too.
 void forgetQuestionsOfLastMap() {
   const auto isQuestion = [](const Message& message) {
-    return ServerCommand{message.command} != ServerCommand::NPC_POPUP;
+    const ServerCommand command{message.command};
+    return command != ServerCommand::NPC_POPUP && command != ServerCommand::NPC_SAY;
   };
   std::erase_if(waitingQuestions(), isQuestion);
 }
 
+// On the way into the world the player waits for what comes.
+bool isComingIn() { return wayIn() != WayIn::World || ConnectionWatch::isLoginCurrent(); }
+
 void handle(const CommandRow& row, Message& message) {
-  bool& isUnexpected = GameCanvas::instance().isUnexpected;
-  isUnexpected = WorldScreen::isCurrent() && !OpenOrders::instance().isExpected();
+  GameCanvas& canvas = GameCanvas::instance();
+  const bool isExpected = isComingIn() || OpenOrders::instance().isExpected();
+  canvas.noticeTop(true);  // what the player has opened or closed since the last step
   guarded(row.name, [&] { row.handle(message); });
-  isUnexpected = false;
+  canvas.noticeTop(isExpected);
 }
 
 // While the tiles of a new map are still to come, all but pictures waits: until the next map, or until the
@@ -77,25 +102,24 @@ void takeServerList() {
   handleMessage(list);
 }
 
+// One after the other, or the player would only see the last.
 void askNextQuestion() {
-  if (waitingQuestions().empty() || !canAsk()) return;
-  Message message = std::move(waitingQuestions().front());
-  waitingQuestions().pop_front();
-  handle(*findCommandRow(ServerCommand{message.command}), message);
-}
-
-void showWaitingPage() {
-  bool& isUnexpected = GameCanvas::instance().isUnexpected;
-  isUnexpected = true;
-  PanelScreen::instance().showWaitingPage();
-  isUnexpected = false;
+  if (isBusy() || isTalking() || NpcTalk::instance().showNext()) return;
+  auto& waiting = waitingQuestions();
+  const auto next = std::ranges::find_if(waiting, canAsk);
+  if (next == waiting.end()) return;
+  Message message = std::move(*next);
+  waiting.erase(next);
+  const CommandRow& row = *findCommandRow(ServerCommand{message.command});
+  guarded(row.name, [&] { row.handle(message); });
 }
 
 void handleInTurn(const CommandRow& row, Message& message) {
+  auto& waiting = waitingQuestions();
   if (row.command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
-  if (row.also & QUESTION && (!canAsk() || !waitingQuestions().empty())) {
+  if (row.also & (QUESTION | DIALOG) && (!canAsk(message) || std::ranges::any_of(waiting, canAsk))) {
     constexpr size_t most = 20;
-    if (waitingQuestions().size() < most) waitingQuestions().push_back(std::move(message));
+    if (waiting.size() < most) waiting.push_back(std::move(message));
   } else {
     handle(row, message);
   }
@@ -118,8 +142,11 @@ void handleWhatWaited(std::vector<Message> messages) {
 }
 
 void handleWaiting() {
+  GameCanvas& canvas = GameCanvas::instance();
+  canvas.noticeTop(true);
   takeServerList();  // whether the server says more or not
   askNextQuestion();
-  showWaitingPage();
+  PanelScreen::instance().showWaitingPage();
   showLateDialog();
+  canvas.noticeTop(isComingIn());
 }

@@ -18,6 +18,11 @@ struct InputEvent {
   int button = 0;    // 0 left, 1 right
   int wheel = 0;     // lines, up is positive
 
+  // Somebody has pressed or written something just now.
+  bool isPress() const {
+    const bool writes = kind == Kind::keyDown || kind == Kind::text || kind == Kind::composing;
+    return kind == Kind::pointerDown || kind == Kind::paste || (writes && !isModifier());
+  }
   bool isModifier() const { return text.empty() && (key.empty() || key == "shift" || key == "control"); }
 };
 

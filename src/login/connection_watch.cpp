@@ -91,12 +91,6 @@ void tellLoss(Command::Action ok = nullptr) {
   if (!canvas.isNoticeShown()) canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, std::move(ok));
 }
 
-// Whether one of the login screens is shown.
-bool isLoginCurrent() {
-  return LoginMenuScreen::isCurrent() || LoginScreen::isCurrent() || RegisterScreen::isCurrent() ||
-         SelectCharScr::isCurrent() || CreateCharScreen::isCurrent();
-}
-
 }  // namespace
 
 void ConnectionWatch::connect() {
@@ -161,6 +155,11 @@ void ConnectionWatch::limitWait() { waitCheckTime = Clock::currentTimeMillis() +
 
 bool ConnectionWatch::isWaiting() const {
   return Char::shared().globalPause || LoginMenuScreen::isRedirecting();
+}
+
+bool ConnectionWatch::isLoginCurrent() {
+  return LoginMenuScreen::isCurrent() || LoginScreen::isCurrent() || RegisterScreen::isCurrent() ||
+         SelectCharScr::isCurrent() || CreateCharScreen::isCurrent();
 }
 
 bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }

@@ -29,10 +29,11 @@ class ConnectionWatch {
   static void bringLineBack();
   bool mustLogOut = false;  // the next update logs out, to the login menu
 
-  void startWait();            // covers the screen with the waiting picture, until the server answers
-  void limitWait();            // to half a minute from now
-  bool isWaiting() const;      // the waiting picture covers the screen
-  bool coversLogin() const;    // the same, and a login screen is under it
+  void startWait();          // covers the screen with the waiting picture, until the server answers
+  void limitWait();          // to half a minute from now
+  bool isWaiting() const;    // the waiting picture covers the screen
+  bool coversLogin() const;  // the same, and a login screen is under it
+  static bool isLoginCurrent();
   bool isInWaitState() const;  // the waiting picture or a message says that the client waits
   bool isLoadingMap = false;
   int64_t waitCheckTime = 0;  // a client that still waits then gives the server up, or shows the world anew

@@ -19,6 +19,10 @@ Screen& world() { return GameCanvas::instance().world(); }
 
 InputFormScreen& InputFormScreen::instance() { return perClient<InputFormScreen>(); }
 
+bool InputFormScreen::isCurrent() {
+  return dynamic_cast<InputFormScreen*>(GameCanvas::instance().currentScreen);
+}
+
 void InputFormScreen::show(int count, const std::string& message) {
   layout(count, message);
   switchToMe();

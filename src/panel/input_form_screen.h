@@ -12,6 +12,7 @@
 class InputFormScreen : public Screen {
  public:
   static InputFormScreen& instance();
+  static bool isCurrent();  // this one or another form
 
   // The caller then gives each field its hint and mode.
   void show(int count, const std::string& message);

@@ -99,7 +99,7 @@ void MapPage::keepInPicture() {
   view_.y = std::clamp(view_.y, 0, std::max(0, PICTURE_HEIGHT - panel.contentHeight));
 }
 
-void MapPage::update() {
+void MapPage::moveByKeys() {
   const auto& keys = GameCanvas::instance().keyHold;
   const int dx = (keys[KeyCodes::RIGHT] ? 5 : 0) - (keys[KeyCodes::LEFT] ? 5 : 0);
   const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
@@ -111,6 +111,7 @@ void MapPage::update() {
 
 void MapPage::updateKeys() {
   if (PanelList::isChosenByKey()) return goBack();
+  moveByKeys();
   drag();
   keepInPicture();
 }

@@ -9,9 +9,7 @@ class MapPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
   void opened() override;  // loads the picture and shows the player's place
-  void update() override;
   void updateKeys() override;
-  bool keepsHeldKeys() const override { return true; }
   bool holdsPointer() const override { return dragging_; }
   void goBack() override;
   void paint(Canvas& g) override;
@@ -22,6 +20,7 @@ class MapPage : public PanelPage {
     int x = 0, y = 0;
   };
 
+  void moveByKeys();
   void drag();
   void keepInPicture();
   int mapAt(Point point) const;  // an index of the planet's table, or -1

@@ -26,8 +26,6 @@ void PanelScreen::updateKey() {
   }
   updateTabBar();
   page().updateKeys();
-  if (!page().keepsHeldKeys()) canvas.clearKeyHold();
-  canvas.clearKeyPressed();
 }
 
 void PanelScreen::updateTabBar() {

@@ -23,7 +23,6 @@ void PanelScreen::open(int newType, int newPosition, int newShopKind) {
   setType(newPosition);
   shopKind = newShopKind;
   openTab();
-  GameCanvas::instance().cameUp();
 }
 
 void PanelScreen::openTab() {
@@ -31,7 +30,7 @@ void PanelScreen::openTab() {
   selectedRow = tabSelection[tab];
   dropChoice();  // it was for the page before
   stopPress();
-  GameCanvas::instance().cameUp(false);
+  GameCanvas::instance().dropInput();
 }
 
 void PanelScreen::openCharacterSheet() { open(TYPE_CHARACTER); }

@@ -16,10 +16,9 @@ class PanelPage {
   virtual void opened() {}    // once: height of its rows, place of the list, pictures, requests
   virtual void update() {}    // once per step
   virtual void updateKeys();  // once per step while it takes input
-  virtual bool keepsHeldKeys() const { return false; }  // arrow keys go on moving it while they are held
-  virtual void goBack();                                // slides out unless it says otherwise
-  virtual bool holdsPointer() const { return false; }   // during a drag that the page follows itself
-  virtual bool tapTitle() { return false; }             // true: the title does something of its own
+  virtual void goBack();      // slides out unless it says otherwise
+  virtual bool holdsPointer() const { return false; }  // during a drag that the page follows itself
+  virtual bool tapTitle() { return false; }            // true: the title does something of its own
   virtual void paint(Canvas& g) = 0;
   virtual void paintHeader(Canvas& g);  // the player's name and strength
 

@@ -68,15 +68,6 @@ void PanelPrompts::hide() {
   if (bar_) bar_->close();
 }
 
-void PanelPrompts::update() {
-  GameCanvas& canvas = GameCanvas::instance();
-  bar_->update();
-  if (isOpen()) Screen::performOn(KeyCodes::LEFT_SOFT, bar_->okCommand);
-  if (isOpen()) Screen::performOn(KeyCodes::RIGHT_SOFT, bar_->closeCommand);
-  canvas.clearKeyHold();
-  canvas.clearKeyPressed();
-}
-
 void PanelPrompts::paint(Canvas& g) {
   if (bar_ && !GameCanvas::instance().currentDialog) bar_->paint(g);
 }

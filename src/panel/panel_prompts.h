@@ -28,7 +28,7 @@ class PanelPrompts {
 
   bool isOpen() const { return bar_ && bar_->isShown; }
   void hide();
-  void update();  // once per step, in place of the panels
+  void update() { bar_->update(); }  // once per step, while it is open
   void paint(Canvas& g);
 
  private:

@@ -11,7 +11,6 @@
 #include "clan/clan_message.h"
 #include "panel/panel_prompts.h"
 #include "sound/sound_cues.h"
-#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -105,8 +104,7 @@ void PanelScreen::showForServer(std::function<void(PanelScreen&)> open) {
 }
 
 void PanelScreen::showWaitingPage() {
-  const bool isTyping = PanelPrompts::instance().isOpen() || ChatTextField::instance().isShown;
-  if (!login().waitingPage || isTyping || isTrading()) return;
+  if (!login().waitingPage || PanelPrompts::instance().isOpen() || isTrading()) return;
   std::exchange(login().waitingPage, nullptr)(*this);
   show();
 }

@@ -145,7 +145,7 @@ class PanelScreen : public PanelList, public CombineEffect {
   void openTab();
 
   // For a page that the server opens: at once, or when the player has ended a trade or the line that he is
-  // typing. Only the last such page waits, for it would have replaced the others.
+  // typing into the panel. Only the last such page waits, for it would have replaced the others.
   void showForServer(std::function<void(PanelScreen&)> open);
   void showWaitingPage();  // every step
 

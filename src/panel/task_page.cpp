@@ -41,17 +41,12 @@ bool TaskPage::isOnButton() const {
          canvas.isPointerHoldIn(panel.contentX + panel.contentWidth / 2 - 35, buttonY(panel) - 13, 70, 26);
 }
 
-void TaskPage::update() {
-  const auto& keys = GameCanvas::instance().keyHold;
-  const int dy = (keys[KeyCodes::DOWN] ? 5 : 0) - (keys[KeyCodes::UP] ? 5 : 0);
-  if (dy != 0) scroller_.targetY = std::clamp(scroller_.targetY + dy, 0, scroller_.maxY);
-  scroller_.update();
-}
-
 void TaskPage::updateKeys() {
   GameCanvas& canvas = GameCanvas::instance();
   scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
                       textHeight(), true, 1);
+  const int dy = (canvas.keyHold[KeyCodes::DOWN] ? 5 : 0) - (canvas.keyHold[KeyCodes::UP] ? 5 : 0);
+  if (dy != 0) scroller_.targetY = std::clamp(scroller_.targetY + dy, 0, scroller_.maxY);
   if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
     SoundCues::instance().cueButtonClick();
     canvas.clearPointerEvents();

@@ -12,9 +12,8 @@ class TaskPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
   void opened() override { scroller_ = {}; }
-  void update() override;
+  void update() override { scroller_.update(); }
   void updateKeys() override;
-  bool keepsHeldKeys() const override { return true; }
   bool holdsPointer() const override { return scroller_.dragging; }
   void paint(Canvas& g) override;
   static int buttonY(const PanelScreen& panel);  // the middle of the button that opens the map

@@ -164,11 +164,12 @@ void FocusActions::act(const MapTargetPtr& target) {
 
 void FocusActions::takeKeys() {
   OwnChar& own = Char::getOwnChar();
-  if (take(KeyCodes::TAB)) own.cycleFocus();
-  if (!PanelScreen::instance().isShown && take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
-  if (!take(KeyCodes::Q)) return;  // the letter also stops wheel and crystallizing (mod/shortcut_keys.cpp)
-  own.nearestGroundItem();
-  if (own.focus.item) pickUp();
+  if (take(KeyCodes::TAB) || take(KeyCodes::RIGHT_SOFT)) own.cycleFocus();
+  if (take(KeyCodes::Q)) {  // the letter also stops wheel and crystallizing (mod/shortcut_keys.cpp)
+    own.nearestGroundItem();
+    if (own.focus.item) pickUp();
+  }
+  takeFireKey();
 }
 
 void FocusActions::takeFireKey() {
@@ -193,6 +194,13 @@ void FocusActions::takeFireKey() {
     }
     lastFirePress_ = now;
   }
+}
+
+// What two quick presses have begun, whatever lies over the world meanwhile.
+void FocusActions::goOnStriking() {
+  OwnChar& own = Char::getOwnChar();
+  const CharPtr character = own.focus.character.lock();
+  const MobPtr mob = own.focus.mob.lock();
   const Skill* skill = own.currentSkill;
   if (everyNth(5) && own.autoActTicks > 0 && !own.moveTarget && skill && !own.usesKind(SkillKind::AT_ONCE)) {
     const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
@@ -203,4 +211,5 @@ void FocusActions::takeFireKey() {
 
 void FocusActions::update() {
   if (talkPause_ > 0) talkPause_--;
+  if (!WorldScreen::isPassenger()) goOnStriking();
 }

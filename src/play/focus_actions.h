@@ -19,8 +19,7 @@ class FocusActions {
   static void approach(int x, int y);                        // walks there, then acts on the focus
   static bool stopUnderCeiling(const MapTargetPtr& target);  // true when one lies between
 
-  void takeKeys();     // choose the focus, or the nearest thing on the ground to pick up
-  void takeFireKey();  // pressed twice it goes on acting until the player does something else
+  void takeKeys();  // choose the focus, act on it, or pick up the nearest thing on the ground
   void update();
 
   Skill* lastSkill = nullptr;
@@ -31,6 +30,8 @@ class FocusActions {
   void actOnMob(const MobPtr& mob);
   void actOnChar(const CharPtr& character);
   void strike();
+  void takeFireKey();  // pressed twice it goes on striking until the player does something else
+  void goOnStriking();
   void talkTo(NpcChar& npc);
   static bool canUseSkill();
   void castSelfSkill(Skill* skill);

@@ -138,10 +138,7 @@ void FocusActions::actOnFocus() {
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
   if (stopUnderCeiling(character) || stopUnderCeiling(mob) || stopUnderCeiling(npc)) return;
-  if (ChatTextField::instance().isShown || OpenOrders::instance().isBlocking() || own.autoMoving ||
-      own.isDoomed() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) {
-    return;
-  }
+  if (OpenOrders::instance().isBlocking() || own.autoMoving || own.isDoomed()) return;
 
   const Skill* skill = own.currentSkill;
   const bool picksUp = skill && skill->tmpl->templateId == SkillId::FLASH;

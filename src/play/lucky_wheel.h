@@ -34,7 +34,6 @@ class LuckyWheelAuto : public Screen {
   void spinOrNextRound();
 
   void switchToMe() override;
-  bool takesShortcutDigits() const override { return true; }
   void update() override;
   void updateKey() override;
   void paint(Canvas& g) override;

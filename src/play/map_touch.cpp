@@ -185,8 +185,7 @@ void MapTouch::setGoal(int x, int y) {
 void MapTouch::walkTo(int x, int y) {
   constexpr int edge = 48, besideFeet = 12, flyUpTicks = 20;
   const WorldScreen::Shared& world = WorldScreen::shared();
-  if ((world.buttons.stick && world.buttons.stick->isPointerInZone()) || ChatTextField::instance().isShown)
-    return;
+  if (world.buttons.stick && world.buttons.stick->isPointerInZone()) return;
   // Whoever taps a name over a head walks to the feet below it.
   if (const auto person = std::dynamic_pointer_cast<Char>(objectAt(x, y))) y = std::max(y, person->y);
   OwnChar& own = Char::getOwnChar();

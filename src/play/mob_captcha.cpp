@@ -105,8 +105,7 @@ void MobCaptcha::paint(Canvas& g) const {
   g.drawRegion(sprite_, 0, 40 * (frameTick_ / 5), 40, 40, facing_ == 1 ? 0 : 2, x_, y_ + 3 + hover,
                Anchor::CENTER);
   g.translate(-g.getTranslateX(), -g.getTranslateY());
-  if (!canvas().menu->showing && !PanelScreen::instance().isShown && !NpcTalk::instance().isOpen())
-    paintRow(g);
+  if (!canvas().isCovered()) paintRow(g);
 }
 
 void MobCaptcha::paintRow(Canvas& g) const {

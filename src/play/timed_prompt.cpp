@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/clock.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"
 #include "graphics/marquee_text.h"
@@ -32,7 +33,8 @@ TimedPrompt::TimedPrompt(std::string line, CommandPtr acceptCommand, CommandPtr 
     : accept(std::move(acceptCommand)),
       decline(std::move(declineCommand)),
       text(std::move(line)),
-      secondsLeft(secondsToRead(text)) {
+      secondsLeft(secondsToRead(text)),
+      shownSince_(Clock::currentTimeMillis()) {
   second_.start();
   dressButton(*accept);
   dressButton(*decline);
@@ -52,9 +54,13 @@ void TimedPrompt::place() {
 
 void TimedPrompt::update() {
   place();
-  if (isNew()) newSteps_--;
   secondsLeft -= second_.take();
   if (secondsLeft <= 0) WorldScreen::instance().timedPrompt = nullptr;  // this object ends here
+}
+
+bool TimedPrompt::isNew() const {
+  constexpr int64_t newFor = 500;
+  return !Clock::hasElapsed(shownSince_, newFor);
 }
 
 void TimedPrompt::paint(Canvas& g) {

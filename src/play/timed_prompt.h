@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -16,7 +17,7 @@ class TimedPrompt {
 
   void update();  // at the end of its time the world's screen drops it
   void paint(Canvas& g);
-  bool isNew() const { return newSteps_ > 0; }  // too new for a tap to be meant for it
+  bool isNew() const;  // too new for a tap to be meant for it
 
   std::shared_ptr<Command> accept, decline;
   std::string text;
@@ -27,6 +28,6 @@ class TimedPrompt {
  private:
   void place();
 
-  int newSteps_ = 25;
+  const int64_t shownSince_;
   EachSecond second_;
 };

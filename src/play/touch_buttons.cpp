@@ -20,15 +20,12 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/player_options.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
-#include "world/talk/npc_talk.h"
-#include "world/talk/server_text.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -149,15 +146,8 @@ void TouchButtons::layoutStick() {
   stick->zoneRight = std::min(stick->zoneRight, stick->isBesideSkills ? bar.x : freeRight);
 }
 
-bool TouchButtons::areBlocked() {
-  return ChatTextField::instance().isShown || OpenOrders::instance().isBlocking() || canvas().currentDialog ||
-         NpcTalk::instance().isOpen() || ServerText::instance().isOpen() || canvas().menu->showing ||
-         PanelScreen::instance().isShown;
-}
-
 void TouchButtons::update() {
   const WorldScreen::Shared& world = WorldScreen::shared();
-  if (areBlocked()) return;
   Screen::shared().keyTouch = -1;
   // From the one painted on top to the lowest: the first under the pointer takes the tap.
   if (InfoTicker::chat().takeTap()) return;
@@ -176,7 +166,7 @@ void TouchButtons::update() {
 }
 
 void TouchButtons::updateForPassenger() {
-  if (areBlocked() || InfoTicker::chat().takeTap()) return;
+  if (InfoTicker::chat().takeTap() || tapChat()) return;
   if (isStickShown()) ModButtons::instance().takeTap();
   tapBadge();
 }
@@ -198,19 +188,20 @@ bool TouchButtons::tapFixed() {
     return true;
   }
   updateHover();
-  if (isChatShown() && takeTapOn(CHAT, chatX, chatY, 34)) {
-    ChatTextField::instance().open();
-    SoundCues::instance().cueButtonClick();
-    own.dropMoveTarget();
-    canvas().clearPointerEvents();
-    canvas().clickIsDone();
-    return true;
-  }
+  if (tapChat()) return true;
   if (nearby && takeTapOn(NEARBY_MENU, nearby->x - 17, nearby->y - 17, 34)) {
     nearby->perform();
     return true;
   }
   return false;
+}
+
+bool TouchButtons::tapChat() {
+  if (!isChatShown() || !takeTapOn(CHAT, chatX, chatY, 34)) return false;
+  ChatTextField::instance().open();
+  SoundCues::instance().cueButtonClick();
+  Char::getOwnChar().dropMoveTarget();
+  return true;
 }
 
 void TouchButtons::updateBean() {
@@ -244,11 +235,9 @@ void TouchButtons::updateHover() {
 }
 
 bool TouchButtons::areShown() const {
-  const bool isCovered = canvas().currentDialog || NpcTalk::instance().isOpen() || canvas().menu->showing ||
-                         PanelScreen::instance().isShown || ChatTextField::instance().isShown ||
-                         !WorldScreen::isCurrent();
   const OwnChar& own = Char::getOwnChar();
-  return !isCovered && !WorldScreen::instance().captcha.isShown() && own.task && own.task->taskId != 0;
+  return !canvas().isCovered() && WorldScreen::isCurrent() && !WorldScreen::instance().captcha.isShown() &&
+         own.task && own.task->taskId != 0;
 }
 
 bool TouchButtons::isStickShown() const { return areShown() && hasStick() && !isDead(); }
@@ -298,7 +287,8 @@ void TouchButtons::paintStick(Canvas& g) const {
 }
 
 bool TouchButtons::isChatShown() const {
-  return !areBlocked() && !TileMap::instance().isNoCombatMap() && !StatusBars::isDuel();
+  return !canvas().isCovered() && !OpenOrders::instance().isBlocking() &&
+         !TileMap::instance().isNoCombatMap() && !StatusBars::isDuel();
 }
 
 const ImagePtr& TouchButtons::chatImage(bool isLit) { return isLit ? pictures().chatLit : pictures().chat; }

@@ -19,13 +19,12 @@ class TouchButtons {
   void layout();         // the skill bar and what lies beside it; tells the camera what that covers
   void followOptions();  // the player may have turned the stick on or off
 
-  static bool areBlocked();  // something lies over them
-  bool areShown() const;     // beans and skills
+  bool areShown() const;  // beans and skills
   bool isStickShown() const;
   bool isChatShown() const;
 
   void update();
-  void updateForPassenger();  // on a ship only messages and the buttons of the automation work
+  void updateForPassenger();  // on a ship only messages, the chat and the buttons of the automation work
   void paint(Canvas& g) const;
   void paintChat(Canvas& g) const;
   static const ImagePtr& chatImage(bool isLit);
@@ -37,6 +36,7 @@ class TouchButtons {
   void updateHover();
   bool tapBadge();
   bool tapFixed();
+  bool tapChat();
   void paintBean(Canvas& g) const;
   void paintStick(Canvas& g) const;
 

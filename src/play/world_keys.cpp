@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
@@ -11,13 +12,11 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/effects/screen_effects.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
-#include "world/talk/npc_talk.h"
 
 // The keys of the world. All of them, and who takes them:
 //   arrows         walk, jump, fly; 1 and 3 jump aside while they use no skill   here
@@ -36,15 +35,6 @@ namespace {
 GameCanvas& canvas() { return GameCanvas::instance(); }
 bool take(int slot) { return std::exchange(canvas().keyPressed[slot], false); }
 bool isHeld(int slot) { return canvas().keyHold[slot]; }
-
-// Return also presses SEND, for the chat; that doesn't count.
-bool isAnyKeyPressed() {
-  const auto& pressed = canvas().keyPressed;
-  for (int slot = 0; slot < std::ssize(pressed); slot++) {
-    if (pressed[slot] && slot != KeyCodes::SEND) return true;
-  }
-  return false;
-}
 
 // 1 and 3 jump to the left and to the right while their slots of the skill bar are empty.
 enum Diagonal { UP_LEFT = 1, UP_RIGHT = 3 };
@@ -144,16 +134,21 @@ void moveFlying(OwnChar& own) {
 
 void WorldScreen::updateKey() {
   OwnChar& own = Char::getOwnChar();
+  if (canvas().lastTypedKey == 'r' && !captcha.isShown()) {  // whatever the character waits for
+    canvas().lastTypedKey = 0;
+    return ChatTextField::instance().open();
+  }
   if (Char::shared().globalPause || OpenOrders::instance().isBlocking()) return;
-  if (own.inTransport || own.script.isPlaying || Session::instance().isHeld) return updatePassengerKey();
+  if (isPassenger()) {
+    shared().buttons.updateForPassenger();
+    return canvas().clearKeyPressed();  // or they would act on arrival
+  }
 
-  const ChatTextField& chat = ChatTextField::instance();
-  if (!chat.isShown && !canvas().menu->showing) shared().buttons.update();
-  focusActions.takeFireKey();
-  performSoftKeys();
-  if (own.moveTarget && isAnyKeyPressed()) own.dropMoveTarget();
-  const bool isSteered = own.autoMoving || own.isDoomed();
-  if (canvas().menu->showing || isSteered || NpcTalk::instance().isOpen()) return;
+  shared().buttons.update();
+  focusActions.takeKeys();
+  performSoftKeys(left, center, right);
+  if (own.moveTarget && std::ranges::count(canvas().keyPressed, true) > 0) own.dropMoveTarget();
+  if (canvas().isCovered() || own.autoMoving || own.isDoomed()) return;
 
   takeShortcuts();
   mapTouch.drag();
@@ -166,26 +161,9 @@ void WorldScreen::updateKey() {
   focusActions.usedSkill = false;
 }
 
-void WorldScreen::updatePassengerKey() {
-  if (ChatTextField::instance().isShown) {
-    performSoftKeys();
-  } else {
-    shared().buttons.updateForPassenger();
-  }
-  canvas().clearKeyPressed();  // or they would act on arrival
-}
-
-void WorldScreen::performSoftKeys() {
-  const ChatTextField& chat = ChatTextField::instance();
-  if (NpcTalk::instance().isOpen()) return;
-  if (chat.isShown) {
-    performOn(KeyCodes::LEFT_SOFT, chat.okCommand);
-    performOn(KeyCodes::RIGHT_SOFT, chat.closeCommand);
-  } else {
-    performOn(KeyCodes::LEFT_SOFT, left);
-    performOn(KeyCodes::RIGHT_SOFT, right);
-    performOn(KeyCodes::FIRE, center);
-  }
+bool WorldScreen::isPassenger() {
+  const OwnChar& own = Char::getOwnChar();
+  return own.inTransport || own.script.isPlaying || Session::instance().isHeld;
 }
 
 void WorldScreen::takeShortcuts() {
@@ -196,10 +174,6 @@ void WorldScreen::takeShortcuts() {
     canvas().keyPressed.fill(false);
   }
   if (captcha.isShown()) return;
-  if (typed == 'r') {
-    typed = 0;
-    return ChatTextField::instance().open();
-  }
   if (!canvas().keyPressed[KeyCodes::HASH] && typed != 'y') return;
   if (!answerNewest()) return;
   if (typed == 'y') typed = 0;

@@ -342,7 +342,6 @@ void WorldScreen::paintOverWorld(Canvas& g) {
   paintSoftKeys(g);
   resetToScreen(g);
   if (Char::getOwnChar().clan && !ModSettings::instance().zoneChars) paintClanMembers(g);
-  ChatTextField::instance().paint(g);
   if (ClanBook::instance().hasNews && !PanelScreen::instance().isShown && !everyNth(4)) {
     g.drawImage(Command::shared().flare, menuCommand->x + 15, menuCommand->y + 30,
                 Canvas::BOTTOM | Canvas::HCENTER);
@@ -373,10 +372,7 @@ void WorldScreen::paintFusionFlash(Canvas& g) const {
 }
 
 void WorldScreen::paintSoftKeys(Canvas& g) {
-  const bool isCovered = PanelScreen::instance().isShown || canvas().currentDialog ||
-                         NpcTalk::instance().isOpen() || ServerText::instance().isOpen() ||
-                         !WorldScreen::isCurrent();
-  if (isCovered) return;
+  if (canvas().isCovered() || !isCurrent()) return;
   Screen::paint(g);
   if (Screen::shared().hovered == 1) {
     g.drawImage(Command::shared().flare, menuCommand->x + 7, menuCommand->y + 15, CENTER);

@@ -80,12 +80,7 @@ void WorldScreen::enterMap() {
   switchToMe();
 }
 
-void WorldScreen::makeWay() {
-  PanelScreen::instance().hideNow();
-  ChatTextField::instance().close();
-}
-
-bool WorldScreen::takesShortcutDigits() const { return !ChatTextField::instance().isShown; }
+void WorldScreen::makeWay() { PanelScreen::instance().hideNow(); }
 
 void WorldScreen::resetView() {
   GameCanvas::instance().menu->drop();

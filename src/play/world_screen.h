@@ -43,7 +43,6 @@ class WorldScreen : public Screen {
   void makeWay() override;
   void update() override;
   void updateKey() override;
-  bool takesShortcutDigits() const override;
   void paint(Canvas& g) override;
 
   // --- life of the screen and of the map on it
@@ -59,6 +58,7 @@ class WorldScreen : public Screen {
   void buildPlayerMenu();
   void openPlayerMenu();  // of the focused one
   bool isCharBusy() const;
+  static bool isPassenger();  // the own character is carried or led
 
   // --- menus and questions
   void showNpcMenu(const std::vector<std::string>& texts, const NpcPtr& npc);
@@ -99,8 +99,6 @@ class WorldScreen : public Screen {
   void updateHud();
 
   // Keys, step by step.
-  void updatePassengerKey();
-  void performSoftKeys();
   void takeShortcuts();
   bool answerNewest();
   void takeTypedKey();

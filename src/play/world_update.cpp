@@ -16,7 +16,6 @@
 #include "play/mod/mod_status_panel.h"
 #include "play/timed_prompt.h"
 #include "play/world_screen.h"
-#include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -30,7 +29,6 @@ void WorldScreen::update() {
   runAutomation();
   if (OpenOrders::instance().needsQuestion())
     RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
-  if (isCurrent()) focusActions.takeKeys();
   goOnFighting();
   updateDigitRoll();
   if (everyNth(1000) && GameCanvas::instance().lowGraphic) SmallImageTable::purge();
@@ -83,7 +81,6 @@ void WorldScreen::reportMoveTime() {
 void WorldScreen::updateMap() {
   if (everyNth(100) && TileMap::instance().mapId == MapId::TREASURE_CAVE) Camera::instance().shake(30);
   if (!ScreenEffects::instance().isCovered) Camera::instance().follow();
-  ChatTextField::instance().update();
   MapThings::instance().step();
   nearbyButton.update();
   if (const auto prompt = timedPrompt) prompt->update();

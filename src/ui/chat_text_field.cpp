@@ -61,7 +61,6 @@ void ChatTextField::open() { ask({"Chat ", "chat"}, nullptr); }
 std::string ChatTextField::unsentLine() const { return isShown && !answer_ ? field.getText() : ""; }
 
 void ChatTextField::ask(const Question& question, std::function<void(const std::string&)> answer) {
-  if (GameCanvas::instance().currentDialog) return;
   title_ = question.title;
   answer_ = std::move(answer);
   field.clear();
@@ -91,7 +90,7 @@ void ChatTextField::nameCommands() {
 
 void ChatTextField::deleteOrClose() {
   if (field.getText().empty()) return close();
-  field.deleteBeforeCaret();
+  field.deleteByButton();
   nameCommands();
 }
 
@@ -114,19 +113,19 @@ void ChatTextField::sendChat() {
 }
 
 void ChatTextField::update() {
-  if (!isShown) return;
+  constexpr int64_t untilItCloses = 500;  // after the last letter has gone
   field.update();
   nameCommands();
   GameCanvas& canvas = GameCanvas::instance();
-  auto& keys = canvas.keyPressed;
-  const auto take = [&](int slot) { return std::exchange(keys[slot], false); };
-  for (const int arrow : {KeyCodes::UP, KeyCodes::DOWN, KeyCodes::LEFT, KeyCodes::RIGHT}) {
-    keys[arrow] = canvas.keyHold[arrow] = false;  // nobody walks while it is open
+  const bool isEmpty = field.getText().empty();
+  if (!isEmpty) hadTextAt_ = Clock::currentTimeMillis();
+  if (canvas.keyPressed[KeyCodes::CLEAR] && Clock::hasElapsed(hadTextAt_, untilItCloses)) {
+    close();
+    return canvas.rest();
   }
-  if (take(KeyCodes::CLEAR)) closeCommand->perform();
-  if (!take(KeyCodes::SEND)) return;
-  keys[KeyCodes::FIRE] = false;
-  if (!field.getText().empty()) okCommand->perform();  // may delete this bar
+  (!isEmpty && Screen::performOn(KeyCodes::FIRE, okCommand)) ||
+      Screen::performOn(KeyCodes::LEFT_SOFT, okCommand) ||
+      Screen::performOn(KeyCodes::RIGHT_SOFT, closeCommand);
 }
 
 void ChatTextField::paint(Canvas& g) {

@@ -25,11 +25,11 @@ class ChatTextField {
   std::string unsentLine() const;                     // of chat; empty while the bar asks something
   std::function<void(const std::string& typed)> say;  // what becomes of that line
   // `answer` gets what the player has typed, unless that is nothing. The bar is closed by then, so it may ask
-  // again. While a dialog is open, neither `open` nor `ask` does anything.
+  // again.
   void ask(const Question& question, std::function<void(const std::string& text)> answer);
   void close();
 
-  void update();
+  void update();  // with its keys, while it is open
   void paint(Canvas& g);
 
   InputField field;
@@ -46,5 +46,5 @@ class ChatTextField {
 
   std::string title_;
   std::function<void(const std::string&)> answer_;  // null while it is open for chat
-  int64_t lastSendTime_ = 0;
+  int64_t lastSendTime_ = 0, hadTextAt_ = 0;
 };

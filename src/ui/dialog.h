@@ -11,8 +11,7 @@ class Dialog {
  public:
   virtual ~Dialog() = default;
   virtual void paint(Canvas& g);  // the soft-key bar
-  void keyPress(int gameKey);
-  virtual void update();  // performs the commands of pressed soft keys
+  virtual void update();          // performs the commands of pressed soft keys
 
   std::shared_ptr<Command> left, center, right;
 };

@@ -27,11 +27,10 @@ bool isTypedCharacter(int gameKey) {
 }
 
 constexpr int STILL_CLICK = 9;  // pixels
-constexpr int REST = 25, LONGEST_REST = 100;
-constexpr int LATE_CLICK = 25;    // steps from press to press
-constexpr int LATEST_CLICK = 75;  // after the one that has acted
-
-bool isShortcutDigit(int gameKey) { return (gameKey >= '1' && gameKey <= '6') || gameKey == '8'; }
+// In milliseconds.
+constexpr int64_t REST = 500, LONGEST_REST = 2000;
+constexpr int64_t LATE_CLICK = 500;     // from press to press
+constexpr int64_t LATEST_CLICK = 1500;  // after the one that has acted
 
 CommandPtr closingCommand(const std::string& caption, Command::Action action = nullptr) {
   if (!action) action = [] { GameCanvas::instance().closeMessage(); };
@@ -69,10 +68,6 @@ void GameCanvas::advance() {
   constexpr int lastTick = 10000, lastSpinnerFrame = 8;
   if (gameTick % 5 == 0) timeNow = Clock::currentTimeMillis();
   liftForKeyboard();
-  stepsSincePress_++;
-  stepsSinceDone_++;
-  if (restSteps_ > 0) restSteps_--;
-  if (longestRest_ > 0) longestRest_--;
   gameTick = gameTick == lastTick ? 0 : gameTick + 1;
   spinnerFrame = spinnerFrame == lastSpinnerFrame ? 0 : spinnerFrame + 1;
 }
@@ -101,10 +96,8 @@ void GameCanvas::paintSpinner(int x, int y, Canvas& g) {
 }
 
 void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right) {
-  hideKeyboard();
   msgDlg->setInfo(text, std::move(left), std::move(center), std::move(right));
   currentDialog = msgDlg.get();
-  cameUp();
 }
 
 void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
@@ -114,11 +107,9 @@ void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
 }
 
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
-  hideKeyboard();
   msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::instance().captionOk), nullptr, image);
   msgDlg->isNotice = true;
   currentDialog = msgDlg.get();
-  cameUp();
 }
 
 void GameCanvas::startCancelDlg(const std::string& text) {
@@ -153,37 +144,20 @@ void GameCanvas::closeMessage() {
 }
 
 void GameCanvas::onKeyPress(int gameKey) {
-  lastInputTime = Clock::currentTimeMillis();
-  if (refuseEarly()) return;
   if (isTypedCharacter(gameKey)) lastTypedKey = gameKey;
-  if (currentDialog) {
-    currentDialog->keyPress(gameKey);
-    lastTypedKey = 0;
-    return;
-  }
-  const int slot = slotToChange(gameKey);
-  if (slot == -1) return;
-  keyPressed[slot] = keyHold[slot] = true;
-  if (slot == KeyCodes::FIRE) keyPressed[KeyCodes::SEND] = true;
+  const int slot = KeyMap::slotOf(gameKey);
+  if (slot != -1) keyPressed[slot] = keyHold[slot] = true;
 }
 
 void GameCanvas::onKeyRelease(int gameKey) {
   if (lastTypedKey == gameKey) lastTypedKey = 0;
-  const int slot = slotToChange(gameKey);
-  if (slot == -1) return;
-  keyHold[slot] = false;
-}
-
-// Digits that use skills are text while the player types.
-int GameCanvas::slotToChange(int gameKey) const {
-  const bool takesDigits = currentScreen && currentScreen->takesShortcutDigits();
-  return isShortcutDigit(gameKey) && !takesDigits ? -1 : KeyMap::slotOf(gameKey);
+  const int slot = KeyMap::slotOf(gameKey);
+  if (slot != -1) keyHold[slot] = false;
 }
 
 void GameCanvas::onPointerPress(int x, int y) {
-  lastInputTime = Clock::currentTimeMillis();
-  const bool isLate = refuseEarly() || isLateClick(x, y);
-  stepsSincePress_ = 0;
+  const bool isLate = isLateClick(x, y);
+  pressedAt_ = Clock::currentTimeMillis();
   if (isLate) return dropPress();
   isClickDone_ = ignoresPress_ = pointerReleased = false;
   pointerJustPressed = pointerDown = pointerClick = true;
@@ -192,8 +166,8 @@ void GameCanvas::onPointerPress(int x, int y) {
 }
 
 bool GameCanvas::isLateClick(int x, int y) const {
-  return isClickDone_ && isNearPress(x, y) && stepsSincePress_ <= LATE_CLICK &&
-         stepsSinceDone_ <= LATEST_CLICK;
+  return isClickDone_ && isNearPress(x, y) && !Clock::hasElapsed(pressedAt_, LATE_CLICK) &&
+         !Clock::hasElapsed(doneAt_, LATEST_CLICK);
 }
 
 bool GameCanvas::isNearPress(int x, int y) const {
@@ -241,33 +215,57 @@ void GameCanvas::clearPointerEvents() {
 
 void GameCanvas::clickIsDone() {
   isClickDone_ = true;
-  stepsSinceDone_ = 0;
+  doneAt_ = Clock::currentTimeMillis();
 }
 
-void GameCanvas::cameUp(bool isNew) {
+void GameCanvas::dropInput() {
   clickIsDone();
   dropPress();
-  if (!isNew || !isUnexpected) return;
-  restSteps_ = REST;
-  longestRest_ = LONGEST_REST;
-  clearKeyPressed();
-  clearKeyHold();
+  clearKeys();
   lastTypedKey = 0;
+}
+
+bool GameCanvas::isCovered() const {
+  const Layers open = layers();
+  return std::any_of(open.begin(), open.end() - 1, std::identity());
+}
+
+void GameCanvas::noticeTop(bool isExpected) {
+  const Layers open = layers(), before = std::exchange(known_, open);
+  const auto uppermost = [](const Layers& all) {
+    return std::ranges::find_if(all, std::identity()) - all.begin();
+  };
+  for (size_t i = 0; i < open.size(); i++) {
+    if (open[i] != before[i]) isSurprise_[i] = !isExpected;
+  }
+  const auto top = uppermost(open);
+  if (top == std::ssize(open)) return;
+  const bool isNew = open[top] != before[top], wasUncovered = top > uppermost(before);
+  const bool isSurprise = std::exchange(isSurprise_[top], false);
+  if (isNew) dropInput();
+  if (isSurprise || (wasUncovered && !isExpected)) rest();
+}
+
+void GameCanvas::rest() {
+  const int64_t now = Clock::currentTimeMillis();
+  restsUntil_ = now + REST;
+  restsAtMostUntil_ = now + LONGEST_REST;
+  dropInput();
+}
+
+bool GameCanvas::refusesPress(bool isRepeated) {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now >= restsUntil_) return false;
+  if (!isRepeated) restsUntil_ = std::min(now + REST, restsAtMostUntil_);
+  return true;
 }
 
 void GameCanvas::takeOverFrom(const GameCanvas& before) {
   pointerFirstX = before.pointerFirstX;
   pointerFirstY = before.pointerFirstY;
-  stepsSincePress_ = before.stepsSincePress_;
+  pressedAt_ = before.pressedAt_;
   isClickDone_ = before.isClickDone_;
-  stepsSinceDone_ = before.stepsSinceDone_;
-}
-
-// Whoever goes on pressing keys hasn't seen yet what came up.
-bool GameCanvas::refuseEarly() {
-  if (restSteps_ == 0) return false;
-  restSteps_ = std::min(REST, longestRest_);
-  return true;
+  doneAt_ = before.doneAt_;
 }
 
 void GameCanvas::dropPress() {

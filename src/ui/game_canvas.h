@@ -44,6 +44,11 @@ class GameCanvas final : public InputState {
   std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
   std::shared_ptr<InputDialog> inputDlg;
   std::shared_ptr<FramePainter> framePainter;
+  // What is open, from the top down: the same value as long as it is the same thing, null for what is closed.
+  // The last is the screen. The program says so.
+  using Layers = std::array<const void*, 8>;
+  std::function<Layers()> layers = [] { return Layers{}; };
+  bool isCovered() const;  // something lies over the screen, and has all keys and taps
   // Panels slide in over the world; the program says how.
   std::function<bool()> isPanelShown = [] { return false; };
   std::function<void()> hidePanels = [] {};
@@ -69,6 +74,16 @@ class GameCanvas final : public InputState {
   bool isWaitShown() const;                           // the open dialog has a turning wheel
   bool isNoticeShown() const;                         // the open dialog asks nothing
 
+  // Whatever comes up on top is noticed here: after each step, and around all that opens something by itself.
+  // No press that came before is meant for it, nor are quick clicks at the same place. When the player didn't
+  // expect it right now, the keys rest.
+  void noticeTop(bool isExpected);
+  // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him.
+  // Whoever goes on pressing hasn't seen it, and it lasts longer.
+  void rest();
+  bool refusesPress(
+      bool isRepeated);  // true in that moment; a key that repeats while it is held adds nothing
+
   // Input, as the keyboard, the pointer and the automation give it.
   void onKeyPress(int gameKey);
   void onKeyRelease(int gameKey);
@@ -84,14 +99,11 @@ class GameCanvas final : public InputState {
   // dropped: the player meant what was there before. Whoever refuses a click doesn't call this, and gets the
   // next one.
   void clickIsDone();
-  // Says that a menu, a question or a page has come up, or that its content has changed (`isNew` is false). A
-  // press that still lasts is dropped, too.
-  void cameUp(bool isNew = true);
+  // Says that something else lies under the pointer now, such as another list. What was pressed before isn't
+  // meant for it.
+  void dropInput();
   // Says that this client is now shown in place of another: the last click there counts as the last one here.
   void takeOverFrom(const GameCanvas& before);
-  // Set while a message is handled that the player didn't expect right now. After what comes up then, all
-  // keys and taps are dropped for a moment: the player can't have meant it yet.
-  bool isUnexpected = false;
 
   void resetTranslate(Canvas& g);  // screen coordinates, all of the screen
   void paintSpinner(int x, int y, Canvas& g);
@@ -102,18 +114,18 @@ class GameCanvas final : public InputState {
  private:
   bool isLateClick(int x, int y) const;
   bool isNearPress(int x, int y) const;
-  bool refuseEarly();  // true for a key or a press in that moment, which then lasts longer
   void dropPress();
   void liftForKeyboard();
-  int slotToChange(int gameKey) const;  // -1 for none
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 
-  bool ignoresPress_ = false;  // the last press was dropped: so are its drags and its release
-  int stepsSincePress_ = 0;    // since the last press, dropped or not
-  bool isClickDone_ = false;   // clickIsDone was called for the last press that wasn't dropped
-  int stepsSinceDone_ = 0;
-  int restSteps_ = 0, longestRest_ = 0;  // left of that moment, and of the time to which it can grow
+  Layers known_{};  // since noticeTop
+  std::array<bool, std::tuple_size_v<Layers>>
+      isSurprise_{};                    // it has come unexpectedly, and has not been on top yet
+  bool ignoresPress_ = false;           // the last press was dropped: so are its drags and its release
+  bool isClickDone_ = false;            // clickIsDone was called for the last press that wasn't dropped
+  int64_t pressedAt_ = 0, doneAt_ = 0;  // the last press, dropped or not; the last call
+  int64_t restsUntil_ = 0, restsAtMostUntil_ = 0;
 };
 
 // Once in so many steps of the game.

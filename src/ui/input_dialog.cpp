@@ -30,11 +30,10 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
   layOut(prompt);
   const TextTable& texts = TextTable::instance();
   left = std::make_shared<Command>(texts.captionClose, [] { GameCanvas::instance().closeMessage(); });
-  right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteBeforeCaret(); });
+  right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteByButton(); });
   right->isClickedQuickly = true;
   center = std::move(confirm);
   GameCanvas::instance().currentDialog = this;
-  GameCanvas::instance().cameUp();
 }
 
 // Further lines of a long question push the frame up, away from the field, as far as the screen goes.

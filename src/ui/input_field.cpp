@@ -75,6 +75,11 @@ void InputField::releaseKeyboard() {
   if (InputField* const field = withKeyboard()) field->loseKeyboard();
 }
 
+void InputField::withholdKeyboard() {
+  releaseKeyboard();
+  shared().keyboardUsed = true;
+}
+
 void InputField::loseKeyboard() {
   if (withKeyboard() != this) return;
   endWord();
@@ -261,6 +266,11 @@ void InputField::cycleTone() {
   }
 }
 
+void InputField::deleteByButton() {
+  if (caret_ == 0) moveCaret(static_cast<int>(text_.size()));
+  deleteBeforeCaret();
+}
+
 void InputField::deleteBeforeCaret() {
   if (caret_ == 0) return;
   tone_.at = -1;
@@ -304,11 +314,13 @@ void InputField::setFocus(bool on) {
   if (on != isFocused) shared().caseMode = 0;
   shared().lastKey = -1;
   isFocused = on;
-  if (on) takeKeyboard();  // the next letter may come before the next update
+  // The next letter may come before the next update.
+  if (on && !GameCanvas::instance().isCovered()) takeKeyboard();
 }
 
 void InputField::focus() {
   setFocus(true);
+  takeKeyboard();
   if (engine::phone().isPhone) {
     engine::showKeyboard(getText(), mode_ == INPUT_NUMERIC, mode_ == INPUT_PASSWORD);
     GameCanvas::instance().hasKeyboard = true;

@@ -34,7 +34,8 @@ class InputField {
 
   // The field that gets the keys: one that is on the screen and has the focus. Null: the game gets them.
   static InputField* withKeyboard();
-  static void releaseKeyboard();  // once per update of the client, from a field that is no longer shown
+  static void releaseKeyboard();   // once per update of the client, from a field that is no longer shown
+  static void withholdKeyboard();  // until then, from all fields that are updated from now on: they lie lower
   // False for an event that is not meant for that field.
   static bool takeInput(const engine::InputEvent& event);
   static void callInputMethod();  // on or off, as that field needs it; once per step, for the shown client
@@ -55,7 +56,7 @@ class InputField {
   std::string getText() const;
   void setText(const std::string& text);
   void clear() { setText(""); }
-  void deleteBeforeCaret();
+  void deleteByButton();  // before the caret; the last letter when nothing stands there
 
   void setMode(int mode);  // also takes the length limit back to 500
   int getCaret() const { return caret_; }
@@ -85,6 +86,7 @@ class InputField {
   };
 
   bool takeKey(const engine::InputEvent& event);
+  void deleteBeforeCaret();
   bool edit(const std::string& key);  // false when it is no editing key
   void compose(const std::string& word);
   void eraseWord();

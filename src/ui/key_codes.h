@@ -9,14 +9,13 @@ struct KeyCodes {
     LEFT_SOFT = 12,
     RIGHT_SOFT = 13,
     CLEAR = 14,
-    SEND = 15,  // Return, for the chat bar; set together with FIRE
     TAB = 16,
     Q = 17,
     UP = 21,
     DOWN = 22,
     LEFT = 23,
     RIGHT = 24,
-    FIRE = 25,  // Return, for everything else
+    FIRE = 25,  // Return
     COUNT = 30
   };
 };

@@ -24,6 +24,6 @@ enum GameKey {
 struct KeyMap {
   // The game key of a keyboard key by its name (engine/input.h); 0 when it has none.
   static int map(std::string_view key);
-  // The slot that a game key sets (KeyCodes); -1 when it has none. Return sets SEND besides its FIRE.
+  // The slot that a game key sets (KeyCodes); -1 when it has none.
   static int slotOf(int gameKey);
 };

@@ -63,7 +63,6 @@ void Menu::show(std::vector<CommandPtr> choices) {
   visibleWidth = std::min(rowWidth - 1, canvas.width - 2);
   selected = 0;
   showing = true;
-  GameCanvas::instance().cameUp();
 }
 
 void Menu::showLocked(std::vector<CommandPtr> choices) {
@@ -86,13 +85,9 @@ bool Menu::isSliding() const {
 }
 
 void Menu::updateKey(Taken taken) {
-  if (showing && !isSliding() && !isPerforming()) {  // update() may just have closed it
-    updateKeys(taken.softKeys);
-    if (taken.pointer) updatePointer(taken.softKeys);
-  }
-  GameCanvas& canvas = GameCanvas::instance();
-  canvas.clearKeyPressed();
-  canvas.clearKeyHold();
+  if (!showing || isSliding() || isPerforming()) return;  // update() may just have closed it
+  updateKeys(taken.softKeys);
+  if (taken.pointer) updatePointer(taken.softKeys);
 }
 
 void Menu::updateKeys(bool softKeysOn) {

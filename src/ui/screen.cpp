@@ -4,7 +4,6 @@
 
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
-#include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/dialog.h"
 #include "ui/frame_painter.h"
@@ -44,7 +43,7 @@ void Screen::switchToMe() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
-  if (std::exchange(canvas.currentScreen, this) != this) canvas.clickIsDone();
+  canvas.currentScreen = this;
   SmallImageTable::instance().waitsForParts = false;
   canvas.menu->selected = -1;
 }
@@ -54,19 +53,21 @@ bool Screen::isCurrent(const Screen* screen) {
 }
 
 void Screen::updateKey() {
-  const ChatTextField& chat = ChatTextField::instance();
-  performOn(KeyCodes::FIRE, center);
-  performOn(KeyCodes::LEFT_SOFT, chat.isShown ? chat.okCommand : left);
-  performOn(KeyCodes::RIGHT_SOFT, chat.isShown ? chat.closeCommand : right);
+  performSoftKeys(left, center, right);
   auto& keys = GameCanvas::instance().keyPressed;  // else they would perform the next command that comes up
   keys[KeyCodes::FIRE] = keys[KeyCodes::LEFT_SOFT] = keys[KeyCodes::RIGHT_SOFT] = false;
+}
+
+void Screen::performSoftKeys(CommandPtr left, CommandPtr center, CommandPtr right) {
+  performOn(KeyCodes::FIRE, center);
+  performOn(KeyCodes::LEFT_SOFT, left);
+  performOn(KeyCodes::RIGHT_SOFT, right);
 }
 
 bool Screen::performOn(int slot, const CommandPtr& command) {
   GameCanvas& canvas = GameCanvas::instance();
   if (!command || !(canvas.keyPressed[slot] || takeTap(command))) return false;
   canvas.keyPressed[slot] = false;
-  if (slot == KeyCodes::FIRE) canvas.keyPressed[KeyCodes::SEND] = false;  // a chat bar below sends nothing
   shared().keyTouch = -1;
   const CommandPtr kept = command;  // what it does may delete it
   kept->perform();
@@ -77,6 +78,6 @@ void Screen::paint(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::instance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, canvas.width, canvas.height + 1);
-  if (ChatTextField::instance().isShown || canvas.currentDialog || canvas.menu->showing) return;
+  if (canvas.isCovered()) return;
   canvas.framePainter->paintCommandBar(g, left, center, right);
 }

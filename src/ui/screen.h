@@ -20,14 +20,15 @@ class Screen {
   static Shared& shared() { return perClient<Shared>(); }
 
   virtual ~Screen() = default;
-  virtual void switchToMe();  // makes this the current screen
-  virtual void makeWay() {}   // another one lies over this from now on: panels and the chat bar close
-  static bool isCurrent(const Screen* screen);                // false for none
-  virtual bool takesShortcutDigits() const { return false; }  // 1 to 6 and 8 are keys here, not text
-  virtual void update() {}                                    // every step, unless a map is loading
-  virtual void updateKey();                                   // the soft keys
+  virtual void switchToMe();                    // makes this the current screen
+  virtual void makeWay() {}                     // another one lies over this from now on: panels close
+  static bool isCurrent(const Screen* screen);  // false for none
+  virtual void update() {}                      // every step, unless a map is loading
+  virtual void updateKey();                     // the soft keys
   virtual void paint(Canvas& g);  // the soft-key bar, unless a dialog or the menu stands over it
 
+  static void performSoftKeys(std::shared_ptr<Command> left, std::shared_ptr<Command> center,
+                              std::shared_ptr<Command> right);
   // Performs it when its soft key was pressed or its button tapped.
   static bool performOn(int slot, const std::shared_ptr<Command>& command);
 

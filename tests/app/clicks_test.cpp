@@ -203,6 +203,7 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
       SCOPED_TRACE(std::string(what) + ", every " + std::to_string(pause) + " steps");
       OpenOrders::instance() = {};  // those of the last time were answered
       begin();
+      steps(1);
       asked();
       for (const auto& [click, isReached] : goals) {
         constexpr int soon = 75, ofAClick = 2;

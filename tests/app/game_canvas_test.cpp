@@ -67,14 +67,13 @@ TEST_F(GameCanvasTest, KeysReachTheirSlots) {
   };
   const std::vector<Case> cases = {
       {"left", false, 0, {KeyCodes::LEFT}},
-      {"return", false, 0, {KeyCodes::SEND, KeyCodes::FIRE}},
+      {"return", false, 0, {KeyCodes::FIRE}},
       {"tab", false, 0, {KeyCodes::TAB}},
       {"q", false, 'q', {KeyCodes::Q}},
       {"a", true, 'a', {}},
       {"2", true, 0, {}},
       {"-", true, '_', {}},
-      {"5", false, '5', {}},  // a skill's shortcut, which this screen has not
-      {"7", false, '7', {7}},
+      {"5", false, '5', {5}},
   };
   for (const Case& c : cases) {
     canvas.clearKeyPressed();
@@ -92,11 +91,12 @@ TEST_F(GameCanvasTest, KeysReachTheirSlots) {
   EXPECT_EQ(pressedSlots(), std::vector<int>{}) << "a key that is held";
 }
 
-TEST_F(GameCanvasTest, ReleasedReturnSendsOnceMore) {
+TEST_F(GameCanvasTest, AReleasedKeyIsNotHeld) {
+  steps(1);
   feed(key(Kind::keyDown, "return"));
   steps(1);
+  EXPECT_TRUE(canvas.keyHold[KeyCodes::FIRE]);
   feed(key(Kind::keyUp, "return"));
-  EXPECT_EQ(pressedSlots(), std::vector<int>{KeyCodes::SEND});
   EXPECT_FALSE(canvas.keyHold[KeyCodes::FIRE]);
 }
 

@@ -87,12 +87,14 @@ TEST_F(ClientTest, NothingCanBeMeantUnderTheWaitingPicture) {
   TextTable::instance().load(0);
   LoginScreen::instance().switchToMe();
   LoginScreen::instance().enterRegisterMode();
-  const std::string& button = TextTable::instance().registerCaption;
+  steps(1);
+  const auto button = *std::ranges::find(engine::paintedTexts(), TextTable::instance().registerCaption,
+                                         &engine::TextPlace::text);
   for (const bool waits : {true, false}) {
     if (waits) ConnectionWatch::instance().startWait();
     Char::shared().globalPause = waits;
     steps(2);
-    tap(button);
+    tap(button.x / program.zoom(), button.y / program.zoom());
     EXPECT_EQ(canvas.currentDialog == nullptr, waits) << "a tap";
     canvas.endDlg();
     press("return");

@@ -111,6 +111,7 @@ TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   EXPECT_FALSE(PanelScreen::instance().isShown);
   EXPECT_GT(NoticeBox::instance().stepsLeft, 0);
   EXPECT_EQ(NoticeBox::instance().text, map.mapName);
+  steps(30);  // the panel has closed under the player's finger
   tap(WorldScreen::shared().buttons.chatX + 10, WorldScreen::shared().buttons.chatY + 10);
   EXPECT_TRUE(ChatTextField::instance().isShown);
 }

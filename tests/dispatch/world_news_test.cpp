@@ -208,6 +208,7 @@ TEST_F(WorldNews, QuestionsAreAnswered) {
 TEST_F(WorldNews, AFormSaysWhatBelongsInItAndHidesAPassword) {
   hear(Packet(INPUT_FORM).text("Nhập mã").byte(1).text("Mật mã").byte(2));
   EXPECT_TRUE(comesToSee("Mật mã"));
+  steps(30);  // the time to see it
   type("a1b");
   steps(40);
   EXPECT_TRUE(isPainted("***"));

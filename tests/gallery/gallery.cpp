@@ -38,8 +38,6 @@ class Backdrop : public Screen {
     g.setColor(0x6f9e55);
     g.fillRect(0, canvas.height * 2 / 3, canvas.width, canvas.height / 3 + 1);
     Screen::paint(g);
-    ChatTextField::instance().update();
-    ChatTextField::instance().paint(g);
   }
 };
 

@@ -551,16 +551,17 @@ TEST_F(LoginServersTest, AMessageThatAsksForARestartClosesWhereTheClientStays) {
 // The login form and the characters still lie under the waiting picture.
 TEST_F(LoginServersTest, WhoeverWaitsTapsNothingUnseen) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"login", "selectCharacter"}; });
+  constexpr int aMoment = 27;
   logIn();
-  steps(1);
-  tap("OK");
+  tapAgain(aMoment);
   EXPECT_TRUE(LoginScreen::isCurrent());
 
   SelectCharScr::shared().roster = {CharSummary()};
   SelectCharScr::showCharSelect();
   SelectCharScr::showCharList(1);
   steps(1);
-  for (int i = 0; i < 2; i++) tap("Vào game");
+  tap("Vào game");
+  tapAgain(aMoment);
   EXPECT_TRUE(hears(wind, "selectCharacter"));
   RequestService::instance().canvasInt37(0);
   ASSERT_TRUE(hears(wind, "canvasInt37"));

@@ -617,6 +617,7 @@ TEST_F(PlayingTest, TheMapBehindANewCharacterHasItsColours) {
   images.clear();
   TileMap::instance().tileSetId = 0;  // of another map
   CreateCharScreen::instance().switchToMe();
+  steps(1);
   press("down");
   bool isTinted = false;
   for (int race = 0; race < 3; race++) {  // only one of them has such things
@@ -738,7 +739,8 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") == asked + 2; }));
   play(20);
   engine::skipTime(15'000);
-  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; })) << "nor with a server that is mute";
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().exitRequested; }))
+      << "nor with a server that is mute";
   server.with([](practice::Game& game) { game.manners.unanswered.erase("requestLevelCaptions"); });
 
   hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(0).byte(0));

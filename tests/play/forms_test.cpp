@@ -16,12 +16,15 @@
 namespace {
 
 struct FormsTest : WorldTest {
-  // What the player does in the world when the server puts something over it.
-  void openPanelAndChat() {
+  // The player does something else when the server puts this over the world.
+  void comesUp(const practice::Packet& packet) {
     panel.openAccountList();
     panel.show();
-    ChatTextField::instance().open();
+    hear(packet);
+    steps(UNTIL_KEYS_COUNT);
   }
+
+  static constexpr int UNTIL_KEYS_COUNT = 30;
 
   PanelScreen& panel = PanelScreen::instance();
   const TextTable& texts = TextTable::instance();
@@ -57,19 +60,18 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
       canvas.endDlg();
       return !isSent && isTold;
     };
-    openPanelAndChat();
-    hear(question);
-    EXPECT_FALSE(panel.isShown || ChatTextField::instance().isShown) << "or they would take taps and letters";
+    comesUp(question);
+    EXPECT_FALSE(panel.isShown) << "or it would take taps";
     own.hp -= 30;
     steps(40);
     EXPECT_EQ(SDL_IsTextInputActive(), !isPainted(texts.cardTopUp)) << "the code of a card is no word";
     type("một");
-    EXPECT_TRUE(isPainted("một")) << "one can begin at once";
+    EXPECT_TRUE(isPainted("một")) << "one can begin without a tap";
     EXPECT_EQ(own.shownHp.value, own.hp) << "the world goes on behind it";
     tap(texts.captionClose);
     steps(2);
     EXPECT_TRUE(WorldScreen::isCurrent());
-    hear(question);
+    comesUp(question);
     asked();
     EXPECT_TRUE(isRefused(missingFirst));
     steps(1);
@@ -85,6 +87,7 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     steps(5);
     EXPECT_EQ(asked(), (Lines{request, "requestWorldRefresh"}));
     EXPECT_TRUE(WorldScreen::isCurrent() && ChatTextField::instance().isShown);
+    ChatTextField::instance().close();
   }
 }
 
@@ -98,8 +101,7 @@ TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
   practice::Packet round(ServerCommand::LUCKY_WHEEL, 0);
   round.byte(balls);
   for (int ball = 0; ball < balls; ball++) round.int16(picture);
-  openPanelAndChat();
-  hear(round.byte(0).int32(price).int16(ticket));
+  comesUp(round.byte(0).int32(price).int16(ticket));
   for (int digit = 1; digit <= balls; digit++) press(std::to_string(digit));
   EXPECT_EQ(std::ranges::count_if(LuckyWheelAuto::instance().slots, &WheelSlot::isPicked), tickets + 2);
   EXPECT_TRUE(isPainted(std::to_string(tickets)));

@@ -1,4 +1,5 @@
 #include "net/requests/open_orders.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/mod/mod_status_panel.h"
 #include "play/status_bars.h"
@@ -11,6 +12,7 @@
 #include "world/player_options.h"
 #include "world/skill/skill_animation.h"
 #include "world/skill/skill_bar.h"
+#include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 
 namespace {
@@ -296,30 +298,90 @@ TEST_F(WorldKeysTest, OneAndThreeLeadAsideWhileTheyUseNoSkill) {
   }
 }
 
-TEST_F(WorldKeysTest, KeysReachOnlyWhatLiesOverAnOpenChat) {
+TEST_F(WorldKeysTest, WhoWritesALineFinishesItAndAnswersNothingUnseen) {
   using practice::Packet;
-  constexpr int untilKeysCount = 40;
+  using enum ServerCommand;
+  const auto hasMenu = [&] { return canvas.menu->isOpen() && !canvas.menu->isPerforming(); };
+  const auto hasDialog = [&] { return canvas.currentDialog != nullptr; };
   const struct {
     Packet comes;
-    Lines answer;
+    std::function<bool()> isThere;
   } cases[] = {
-      {Packet(ServerCommand::INPUT_PROMPT).text("Tên").int16(7), {R"(answerPrompt id=7 text="b")"}},
-      {Packet(ServerCommand::SERVER_DIALOG).text("Tin"), {}},
-      {Packet(ServerCommand::NPC_POPUP).int16(0).text("Thư").byte(0), {}},
+      {Packet(TRADE, TradeNews::OPENED).int32(5), [] { return PanelScreen::instance().isTrading(); }},
+      {Packet(NPC_POPUP).int16(0).text("Thư").byte(0), [] { return ServerText::instance().isOpen(); }},
+      {Packet(SERVER_DIALOG).text("Tin"), hasDialog},
+      {Packet(INPUT_PROMPT).text("Tên").int16(7), hasDialog},
+      {Packet(NPC_SAY).int16(12).text("Chào con").int16(0), [] { return NpcTalk::instance().isOpen(); }},
+      {Packet(SERVER_MENU).text("").byte(1).text("Mua").int16(1), hasMenu},
+      {Packet(INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(2),
+       [] { return !WorldScreen::isCurrent(); }},
   };
-  for (const auto& [comes, answer] : cases) {
+  addChar(5, own.x + 100);
+  for (const auto& [comes, isThere] : cases) {
     SCOPED_TRACE(static_cast<int>(comes.command()));
-    ChatTextField::instance().open();
-    type("a");
+    press("r");
+    type("xin ");
     hear(comes);
-    steps(untilKeysCount);
-    if (!answer.empty()) type("b");
+    steps(2);
+    type("chào");
+    steps(30);
     asked();
-    press("return");
-    steps(5);
-    EXPECT_EQ(asked(), answer);
-    EXPECT_EQ(ChatTextField::instance().unsentLine(), "a");
-    EXPECT_FALSE(canvas.currentDialog || ServerText::instance().isOpen());
-    ChatTextField::instance().close();
+    for (int i = 0; i < 5; i++) {
+      press("return");
+      steps(8);
+    }
+    EXPECT_EQ(asked(), Lines{"chat text=\"xin chào\""});
+    steps(60);
+    EXPECT_TRUE(isThere());
+    canvas.endDlg();
+    canvas.menu->drop();
+    ServerText::instance().close();
+    NpcTalk::instance().drop();
+    PanelScreen::instance().hideNow();
+    screen.switchToMe();
+    steps(30);
   }
+}
+
+TEST_F(WorldKeysTest, OfTwoMenusThatComeWhileOneWritesBothAreSeen) {
+  const auto menu = [](const char* caption) {
+    return practice::Packet(ServerCommand::SERVER_MENU).text("").byte(1).text(caption).int16(1);
+  };
+  press("r");
+  type("a");
+  hear(menu("Mua"));
+  hear(menu("Bán"));
+  press("return");
+  for (const char* caption : {"Mua", "Bán"}) {
+    steps(60);
+    tap(caption);
+  }
+}
+
+TEST_F(WorldKeysTest, BackspaceClosesOnlyALineThatIsEmptyForAWhile) {
+  ChatTextField& bar = ChatTextField::instance();
+  press("r");
+  type("abc");
+  for (int i = 0; i < 5; i++) press("backspace");
+  type("chào");
+  EXPECT_EQ(bar.unsentLine(), "chào");
+  for (int i = 0; i < 4; i++) press("backspace");
+  steps(30);
+  press("backspace");
+  EXPECT_FALSE(bar.isShown);
+  press("r");
+  EXPECT_FALSE(bar.isShown) << "what one goes on typing is no order";
+}
+
+TEST_F(WorldKeysTest, TheButtonsOfALineHaveKeysAndDeleteWhereverTheCaretIs) {
+  const ChatTextField& bar = ChatTextField::instance();
+  press("r");
+  type("ab");
+  press("home");
+  press("f2");
+  EXPECT_EQ(bar.unsentLine(), "a");
+  press("f2");
+  EXPECT_TRUE(bar.isShown);
+  press("f2");
+  EXPECT_FALSE(bar.isShown);
 }

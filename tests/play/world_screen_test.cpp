@@ -466,6 +466,9 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
     own.autoActTicks = 1;
     EXPECT_TRUE(strikesByItself());
   }
+  canvas.startYesNoDlg("Mua?", nullptr);
+  EXPECT_TRUE(strikesByItself()) << "while the player is asked something";
+  canvas.endDlg();
   own.autoActTicks = 0;
 
   own.mp = 0;

@@ -1,7 +1,10 @@
 // What an impatient player does while the server's answers take their time.
 
 #include <algorithm>
+#include <tuple>
 
+#include "automation/mod_settings.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "panel/zone_page.h"
@@ -9,8 +12,11 @@
 #include "practice/descriptions.h"
 #include "support/choose_row.h"
 #include "support/playing_test.h"
+#include "ui/chat_text_field.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
+#include "world/map/tile_map.h"
+#include "world/map/waypoint.h"
 #include "world/map_things.h"
 #include "world/npc/npc_char.h"
 
@@ -126,6 +132,33 @@ TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
   waitForAnswers();
   EXPECT_EQ(countRequests("requestZoneList"), 1);
   EXPECT_FALSE(panel.isShown);
+}
+
+TEST_F(SlowLine, ALineThatIsBegunAtAGateIsWrittenOnTheNextMap) {
+  const int map = TileMap::instance().mapId;
+  const auto switches = [] {
+    const ModSettings& settings = ModSettings::instance();
+    return std::tuple(settings.slaughterMobs, settings.goBack, settings.autoAttack, settings.statRaiseIndex);
+  };
+  const auto before = switches();
+  const auto write = [&](const std::string& letters) {
+    for (const char letter : letters) {
+      engine::InputEvent key{engine::InputEvent::Kind::keyDown, {letter}, {letter}};
+      engine::stepProgram(program, 1, {key});
+    }
+  };
+  const auto& gates = TileMap::instance().gates;
+  const auto gate = std::ranges::find(gates, false, [](const auto& each) { return each->isEntry; });
+  ASSERT_NE(gate, gates.end());
+  server.delay = 700;
+  own.x = ((*gate)->minX + (*gate)->maxX) / 2;
+  own.y = (*gate)->maxY;
+  EXPECT_TRUE(waitUntil([] { return OpenOrders::instance().isBlocking(); }));
+  write("rts slau");
+  EXPECT_TRUE(waitUntil([&] { return TileMap::instance().mapId != map; }));
+  write("bhk");
+  EXPECT_EQ(ChatTextField::instance().unsentLine(), "ts slaubhk");
+  EXPECT_EQ(switches(), before);
 }
 
 // What the server opens may belong to an order long ago, or to none.

@@ -269,14 +269,14 @@ TEST_F(PhoneFieldTest, AMessageTakesThePlaceOfTheKeyboard) {
       [&] { canvas.startOKDlg("Xin chào"); },
       [&] { canvas.startOKDlgImage("Xin chào", Image::createBlank(5, 5)); }};
   for (const auto& show : messages) {
-    canvas.endDlg();
-    ChatTextField::instance().open();
+    canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+    canvas.inputDlg->textField.focus();
+    steps(1);
     EXPECT_TRUE(engine::phone().keyboardVisible);
     show();
+    steps(2);
     EXPECT_FALSE(engine::phone().keyboardVisible);
-    steps(1);
     EXPECT_TRUE(isPainted("Xin chào"));
     EXPECT_EQ(canvas.msgDlg->image != nullptr, &show == &messages[1]);
-    ChatTextField::instance().close();
   }
 }

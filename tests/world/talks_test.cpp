@@ -123,6 +123,22 @@ TEST_F(TalksTest, ALongPageIsReadByKeyBeforeTheNextOneSpeaks) {
   EXPECT_EQ(talk.box()->faceId, face);
 }
 
+TEST_F(TalksTest, HintsWaitBehindATalkInTheirOrder) {
+  NpcTalk& talk = NpcTalk::instance();
+  hear(Packet(NPC_SAY).int16(12).text("Chào con").int16(0));
+  for (const char* hint : {"Vào rừng", "Về làng"}) talk.queue(hint, nullptr);
+  canvas.menu->show({std::make_shared<Command>("Hái", nullptr)});  // takes the place of the talk
+  steps(40);
+  canvas.menu->drop();
+  talk.queue("Ăn đậu", nullptr);
+  for (const char* hint : {"Vào rừng", "Về làng", "Ăn đậu"}) {
+    steps(40);
+    EXPECT_TRUE(isPainted(hint));
+    press("return");
+  }
+  EXPECT_FALSE(talk.isOpen());
+}
+
 TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
   const CharPtr other = addChar(5, own.x + 60);
   const std::string first = "Chào", second = "Chào cả nhà, hôm nay trời đẹp quá, chúng ta cùng ra đồng nhé";

@@ -66,9 +66,11 @@ void ChatPopup::place() {
   }
 }
 
-void ChatPopup::update() {
-  place();
-  if (isNew()) newSteps_--;
+void ChatPopup::update() { place(); }
+
+bool ChatPopup::isNew() const {
+  constexpr int64_t newFor = 200;
+  return !Clock::hasElapsed(shownSince_, newFor);
 }
 
 void ChatPopup::scrollBy(int pixels) { scrollOffset = std::clamp(scrollOffset + pixels, 0, maxScroll); }

@@ -25,7 +25,7 @@ class ChatPopup {
   void paint(Canvas& g) const;
   void paintLinesAt(Canvas& g, int left, int top) const;  // of a box without a place, on a dark ground
   void scrollByInput();
-  bool isNew() const { return newSteps_ > 0; }  // too new to be read
+  bool isNew() const;  // too new to be read
 
   int x = 0, y = 0, width = 100, height = 0;
   std::vector<std::string> lines;
@@ -48,8 +48,7 @@ class ChatPopup {
   void paintStars(Canvas& g) const;
 
   bool hasButtons_ = false;
-  int newSteps_ = 10;
   int yShift_ = 0;
-  int64_t shownSince_;  // countdowns run from here
+  const int64_t shownSince_;  // countdowns run from here
   int dragLastY_ = 0;
 };

@@ -26,10 +26,12 @@ void NpcTalk::show(const std::string& text, Npc npc) {
   SoundCues::instance().cueOpenDialog();
 }
 
-void NpcTalk::queue(const std::string& text, Npc npc) {
-  if (!isOpen()) return show(text, std::move(npc));
-  waitingText_ = text;
-  waitingNpc_ = std::move(npc);
+bool NpcTalk::showNext() {
+  if (waiting_.empty()) return false;
+  const auto [text, npc] = std::move(waiting_.front());
+  waiting_.pop_front();
+  show(text, npc);
+  return true;
 }
 
 void NpcTalk::openPage() {
@@ -43,21 +45,14 @@ void NpcTalk::turnPage() {
   if (++page_ < pages_.size()) {
     openPage();
   } else {
-    end();
+    drop();
   }
-}
-
-void NpcTalk::end() {
-  drop();
-  if (!waitingText_.empty()) show(std::exchange(waitingText_, ""), std::exchange(waitingNpc_, nullptr));
 }
 
 void NpcTalk::update() {
   box_->update();
   box_->scrollByInput();
-  if (box_->isNew())
-    return GameCanvas::instance().clearKeyPressed();  // the player pressed them for what was there before
-  Screen::performOn(KeyCodes::FIRE, next_);
+  if (!box_->isNew()) Screen::performOn(KeyCodes::FIRE, next_);
 }
 
 void NpcTalk::paint(Canvas& g) const {

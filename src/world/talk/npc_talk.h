@@ -1,7 +1,9 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/client.h"
@@ -19,10 +21,12 @@ class NpcTalk {
   static NpcTalk& instance() { return perLogin<NpcTalk>(); }
 
   bool isOpen() const { return box_ != nullptr; }
-  const std::shared_ptr<ChatPopup>& box() const { return box_; }  // none while nobody talks
-  void show(const std::string& text, Npc npc);                    // every line is a page
-  void queue(const std::string& text, Npc npc);                   // once the open one is over
-  void drop() { box_ = nullptr; }                                 // something else takes its place
+  const std::shared_ptr<ChatPopup>& box() const { return box_; }              // none while nobody talks
+  const Command* button() const { return isOpen() ? next_.get() : nullptr; }  // another one for each talk
+  void show(const std::string& text, Npc npc);                                // every line is a page
+  void queue(const std::string& text, Npc npc) { waiting_.emplace_back(text, std::move(npc)); }
+  bool showNext();                 // of those that wait; false for none
+  void drop() { box_ = nullptr; }  // something else takes its place
 
   void update();  // with its keys
   void paint(Canvas& g) const;
@@ -30,13 +34,11 @@ class NpcTalk {
  private:
   void openPage();
   void turnPage();
-  void end();
 
   std::vector<std::string> pages_;
   size_t page_ = 0;
   Npc npc_;
   std::shared_ptr<ChatPopup> box_;
   std::shared_ptr<Command> next_;
-  std::string waitingText_;
-  Npc waitingNpc_;
+  std::deque<std::pair<std::string, Npc>> waiting_;
 };

@@ -35,7 +35,6 @@ void ServerText::show(const std::string& text, int faceId) {
   scroller_.configure(static_cast<int>(box_->lines.size()), ChatPopup::LINE_HEIGHT, box_->x, box_->y + 7,
                       box_->width + 2, box_->height - 25, true, 1);
   SoundCues::instance().cueOpenDialog();
-  GameCanvas::instance().cameUp();
 }
 
 void ServerText::showWithLink(const std::string& text, int faceId, const std::string& url,
@@ -63,7 +62,6 @@ void ServerText::scroll() {
   if (canvas.keyHold[KeyCodes::UP])
     scroller_.targetY = std::max(0, scroller_.targetY - ChatPopup::LINE_HEIGHT);
   if (canvas.keyHold[KeyCodes::DOWN]) {
-    canvas.keyPressed[KeyCodes::DOWN] = false;
     scroller_.targetY = std::min(scroller_.maxY, scroller_.targetY + ChatPopup::LINE_HEIGHT);
   }
   scroller_.update();
