@@ -248,7 +248,7 @@ void tellIfIdle() {
 
 GameCanvas::Layers layers::open() {
   GameCanvas::Layers open;
-  static_assert(std::size(LAYERS) + 1 == open.size());
+  static_assert(std::size(LAYERS) + 1 == GameCanvas::LAYERS);
   std::ranges::transform(LAYERS, open.begin(), [](const Layer& layer) { return layer.open(); });
   open.back() = canvas().currentScreen;
   return open;

@@ -126,9 +126,6 @@ void onNpcBubble(Message& message) {
 
 void onOpenUiMenu(Message& message) {
   ByteReader& in = message.reader();
-  auto& canvas = GameCanvas::instance();
-  canvas.clearKeyHold();
-  canvas.clearKeyPressed();
   std::vector<CommandPtr> commands;
   const auto place = [&] { return static_cast<int>(commands.size()); };
   while (in.available() > 0) commands.push_back(plainChoice(in.readUTF(), place()));

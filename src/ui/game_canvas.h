@@ -46,7 +46,8 @@ class GameCanvas final : public InputState {
   std::shared_ptr<FramePainter> framePainter;
   // What is open, from the top down: the same value as long as it is the same thing, null for what is closed.
   // The last is the screen. The program says so.
-  using Layers = std::array<const void*, 8>;
+  static constexpr size_t LAYERS = 8;
+  using Layers = std::array<const void*, LAYERS>;
   std::function<Layers()> layers = [] { return Layers{}; };
   bool isCovered() const;  // something lies over the screen, and has all keys and taps
   // Panels slide in over the world; the program says how.
@@ -81,8 +82,7 @@ class GameCanvas final : public InputState {
   // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him.
   // Whoever goes on pressing hasn't seen it, and it lasts longer.
   void rest();
-  bool refusesPress(
-      bool isRepeated);  // true in that moment; a key that repeats while it is held adds nothing
+  bool refusesPress(bool isRepeated);  // true in that moment; a key that is only held adds nothing to it
 
   // Input, as the keyboard, the pointer and the automation give it.
   void onKeyPress(int gameKey);
@@ -119,12 +119,11 @@ class GameCanvas final : public InputState {
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 
-  Layers known_{};  // since noticeTop
-  std::array<bool, std::tuple_size_v<Layers>>
-      isSurprise_{};                    // it has come unexpectedly, and has not been on top yet
-  bool ignoresPress_ = false;           // the last press was dropped: so are its drags and its release
-  bool isClickDone_ = false;            // clickIsDone was called for the last press that wasn't dropped
-  int64_t pressedAt_ = 0, doneAt_ = 0;  // the last press, dropped or not; the last call
+  Layers known_{};                         // since noticeTop
+  std::array<bool, LAYERS> isSurprise_{};  // it has come unexpectedly, and has not been on top yet
+  bool ignoresPress_ = false;              // the last press was dropped: so are its drags and its release
+  bool isClickDone_ = false;               // clickIsDone was called for the last press that wasn't dropped
+  int64_t pressedAt_ = 0, doneAt_ = 0;     // the last press, dropped or not; the last call
   int64_t restsUntil_ = 0, restsAtMostUntil_ = 0;
 };
 
