@@ -7,6 +7,7 @@
 #include "automation/way_back.h"
 #include "base/clock.h"
 #include "net/base_value.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -33,6 +34,13 @@ int stepsTo(int owner, int stat, int64_t missing) {
     if (isPaid && (steps == 1 || steps * own.gainOf(stat) <= missing)) return steps;
   }
   return 0;
+}
+
+// Also where the server doesn't answer the question that would tell: by then it would have.
+bool isSurelyHandled(int64_t sentAt) {
+  constexpr int longestHalt = 30'000;
+  const OpenOrders& orders = OpenOrders::instance();
+  return orders.isHandled(sentAt) || orders.isUnanswered(longestHalt);
 }
 
 // Waits for the server's answer: asked before it, the next steps would go beyond the goal.
@@ -88,9 +96,15 @@ Routine<> ModWorkers::pause(int millis) {
 
 Routine<bool> ModWorkers::answered(std::function<bool()> hasCome) {
   constexpr int patience = 5000;
-  const int64_t askedAt = Clock::currentTimeMillis();
+  const int64_t sentAt = Clock::currentTimeMillis();
+  int64_t askedAt = sentAt;
   while (!hasCome()) {
-    if (Clock::hasElapsed(askedAt, patience)) co_return false;
+    const bool isOver = isSurelyHandled(sentAt);
+    if (isOver && Clock::hasElapsed(sentAt, patience)) co_return false;
+    if (!isOver && Clock::hasElapsed(askedAt, patience)) {
+      askedAt = Clock::currentTimeMillis();
+      RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+    }
     co_await pause(0);
   }
   co_return true;

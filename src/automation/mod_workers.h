@@ -15,8 +15,8 @@ class ModWorkers {
   // How routines of the automation wait: that long, and then until the workers run. They don't outside the
   // world, or with the automation off.
   static Routine<> pause(int millis);
-  // Waits after a request until the condition says that the server has answered. False when it doesn't within
-  // five seconds; only then may the same thing be asked again.
+  // Waits after a request until the condition says that the server has answered. False when five seconds have
+  // passed and the server has surely handled it; only then may the same thing be asked again.
   static Routine<bool> answered(std::function<bool()> hasCome);
   void resetBuyCount(int count) { buyLeft_ = count; }
 

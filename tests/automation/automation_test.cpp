@@ -85,14 +85,19 @@ TEST_F(AutomationTest, TravelsArrive) {
 TEST_F(AutomationTest, OnASlowLineNobodyIsAskedToLeadBack) {
   constexpr int woods = 28, future = 102;  // the same person stands on both
   wishFor("task 5");
-  server.delay = 1100;
-  goTo(woods);
-  TravelController::instance().startTravel(future);
-  EXPECT_TRUE(waitUntil([&] { return countRequests("talkToNpc") == 1; }));
-  ModMenu::openModMenu();  // is no answer
-  EXPECT_TRUE(waitUntil([&] { return map.mapId == future; }));
-  playFor(3s);
-  EXPECT_EQ(map.mapId, future);
+  int asked = 0;
+  for (const int delay : {1100, 7000, 20000}) {
+    server.delay = 0;
+    goTo(woods);
+    server.delay = delay;
+    TravelController::instance().startTravel(future);
+    EXPECT_TRUE(waitUntil([&] { return countRequests("talkToNpc") == asked + 1; }));
+    ModMenu::openModMenu();  // is no answer
+    EXPECT_TRUE(waitUntil([&] { return map.mapId == future; }));
+    playFor(std::chrono::milliseconds(delay + 1000));
+    EXPECT_EQ(map.mapId, future);
+    EXPECT_EQ(countRequests("talkToNpc"), ++asked);
+  }
 }
 
 TEST_F(AutomationTest, ATravelWaitsForTheShipToLand) {

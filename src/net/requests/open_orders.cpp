@@ -13,7 +13,6 @@ namespace {
 constexpr int64_t QUESTION_AFTER = 100;  // orders that follow each other quickly share a question
 constexpr int64_t SOON = 400;            // an answer within this time feels immediate
 constexpr int64_t WAIT_AFTER = 500;  // "Xin chờ": when the question after such an answer is answered, too
-constexpr int64_t PATIENCE = 5000;   // the line may have halted
 
 constexpr int ANY = OpenOrders::ANY;
 
@@ -155,9 +154,9 @@ void OpenOrders::questionAnswered() {
   orders_.erase(orders_.begin(), question + 1);
 }
 
-bool OpenOrders::isUnanswered() const {
+bool OpenOrders::isUnanswered(int64_t patience) const {
   const auto question = std::ranges::find_if(orders_, &Order::isQuestion);
-  return question != orders_.end() && Clock::hasElapsed(question->givenAt, PATIENCE);
+  return question != orders_.end() && Clock::hasElapsed(question->givenAt, patience);
 }
 
 bool OpenOrders::isHandled(int64_t sentAt) const { return handledUntil_ > sentAt; }

@@ -16,7 +16,8 @@ enum class RequestCommand : int8_t;
 // order: with its answer, all that was ordered before is done, whatever the server said to it.
 class OpenOrders {
  public:
-  static constexpr int ANY = 1000;  // whatever the first byte is
+  static constexpr int ANY = 1000;           // whatever the first byte is
+  static constexpr int64_t PATIENCE = 5000;  // ms
   static OpenOrders& instance() { return perLogin<OpenOrders>(); }
 
   bool give(const Message& request);  // false: the very same is open, and isn't sent again
@@ -27,7 +28,8 @@ class OpenOrders {
 
   bool needsQuestion() const;
   void questionAnswered();
-  bool isUnanswered() const;             // the server doesn't answer the question, or the line has halted
+  // The server doesn't answer the question, or the line has halted.
+  bool isUnanswered(int64_t patience = PATIENCE) const;
   bool isHandled(int64_t sentAt) const;  // what was sent then: a question that followed it is answered
 
   bool isExpected() const;   // the player has asked just now
