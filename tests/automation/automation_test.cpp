@@ -281,18 +281,25 @@ TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
   EXPECT_FALSE(complains()) << "once is enough";
 }
 
-TEST_F(AutomationTest, GivesUpAThingThatCannotBeHad) {
-  constexpr int missing = 500, next = 501, gold = 76;
+TEST_F(AutomationTest, FightsOnBesideThingsThatCannotBeHad) {
+  constexpr int hill = 1, gold = 76, first = 500, second = 501;
+  travelTo(hill);
   const OwnChar& own = Char::getOwnChar();
   auto& items = MapThings::instance().items;
-  for (const int id : {missing, next}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
-  items.front()->pickupAttempts = AutoPlay::PICK_ATTEMPT_LIMIT;  // once more
-  EXPECT_TRUE(waitUntil([&] {
+  for (const int id : {first, second}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
+  const auto timesAsked = [&] {
     const auto requests = server.requests();
-    return std::ranges::any_of(requests, [](const practice::Request& request) {
-      return request.name == "pickItem" && request.number("itemId") == next;
+    return std::ranges::count_if(requests, [](const practice::Request& request) {
+      return request.name == "pickItem" && request.number("itemId") >= first;
     });
-  }));
+  };
+  settings.slaughterMobs = true;
+  EXPECT_TRUE(waitUntil([&] { return timesAsked() == 2; })) << "one after the other";
+  const int blows = countRequests("attackMobs");
+  playFor(2s);
+  EXPECT_EQ(timesAsked(), 2) << "not again so soon";
+  EXPECT_GT(countRequests("attackMobs"), blows);
+  EXPECT_TRUE(waitUntil([&] { return timesAsked() == 4; }));
 }
 
 TEST_F(AutomationTest, AThingOfTheListIsUsedAgainWhenItWorksNoMore) {

@@ -1,6 +1,5 @@
 #include "play/mod/auto_fight.h"
 
-#include <algorithm>
 #include <cstdlib>
 #include <optional>
 
@@ -10,24 +9,21 @@
 #include "base/clock.h"
 #include "base/game_util.h"
 #include "net/mob_move.h"
-#include "net/requests/request_service.h"
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
+#include "play/mod/pick_up.h"
 #include "play/mod/strikes.h"
 #include "play/mod/targets.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
-#include "world/item/ground_item.h"
 #include "world/map/tile_map.h"
-#include "world/map_things.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
 
 namespace {
 
-constexpr int SHORT_PAUSE = 100;
 constexpr int STRIKE_DISTANCE = 48;
 
 struct Point {
@@ -37,19 +33,6 @@ struct Point {
 const ModSettings& settings() { return ModSettings::instance(); }
 
 int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar().x, Char::getOwnChar().y); }
-
-bool isWanted(const GroundItem& item) {
-  constexpr int nearby = 100;
-  const OwnChar& own = Char::getOwnChar();
-  const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
-  if ((!isMine && !settings().pickAll) || !own.hasRoomFor(item) ||
-      item.pickupAttempts > AutoPlay::PICK_ATTEMPT_LIMIT ||
-      std::ranges::count(settings().noPickList, item.templateId())) {
-    return false;
-  }
-  const bool isNear = std::abs(own.x - item.destX) < nearby && std::abs(own.y - item.destY) < nearby;
-  return isNear || settings().pickFar || ItemUse::isHelperActive() || settings().slaughterMobs;
-}
 
 // --- the skill
 
@@ -178,39 +161,15 @@ bool strikeMob(const MobPtr& mob) {
 
 }  // namespace
 
-void AutoPlay::waitFor(int millis) { waitsUntil_ = Clock::currentTimeMillis() + millis; }
-
-bool AutoPlay::isWaiting() const { return Clock::currentTimeMillis() < waitsUntil_; }
-
 void AutoPlay::tick() {
+  constexpr int pause = 100;
   const OwnChar& own = Char::getOwnChar();
-  if (isWaiting() || own.isDead()) return;
-  if (settings().autoPickUp && pickStep()) return;
-  if (!settings().slaughterMobs && !settings().slaughterChars) return;
+  if (own.isDead()) return;
+  if (settings().autoPickUp) pickUp();
+  const int64_t now = Clock::currentTimeMillis();
+  if (now < waitsUntil_ || !(settings().slaughterMobs || settings().slaughterChars)) return;
   endRechargeWhenFull();
-  if (own.recharging || (settings().slaughterMobs ? fightMob() : fightChar())) waitFor(SHORT_PAUSE);
-}
-
-// Picks up one item after the other. True while there are some: the character doesn't fight meanwhile.
-bool AutoPlay::pickStep() {
-  constexpr int pickPause = 500;
-  const auto& items = MapThings::instance().items;
-  if (pickPending_ && !nextPick_) {
-    pickPending_ = false;
-    waitFor(SHORT_PAUSE);
-    return true;
-  }
-  if (pickPending_) {
-    if (std::ranges::count(items, nextPick_)) {
-      RequestService::instance().pickItem(nextPick_->mapItemId);
-      nextPick_->pickupAttempts++;
-    }
-    waitFor(pickPause);
-  }
-  const auto next = std::ranges::find_if(items, [](const GroundItemPtr& item) { return isWanted(*item); });
-  nextPick_ = next == items.end() ? nullptr : *next;
-  if (nextPick_) pickPending_ = true;
-  return nextPick_ != nullptr;
+  if (own.recharging || (settings().slaughterMobs ? fightMob() : fightChar())) waitsUntil_ = now + pause;
 }
 
 bool AutoPlay::fightMob() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
@@ -39,8 +40,8 @@ class GroundItem : public MapTarget {
   std::shared_ptr<const ItemTemplate> tmpl;
   enum State { Hopping, Resting, Flying };  // after the hop it still comes down to its place
   State state = Resting;
-  int height = 0;          // above its place, while it hops
-  int pickupAttempts = 0;  // requests of the automatic pick-up
+  int height = 0;       // above its place, while it hops
+  int64_t askedAt = 0;  // when the automatic pick-up last asked for it
 
  private:
   struct Point {
