@@ -134,6 +134,7 @@ Clan readFoundClan(ByteReader& in) {
   clan.name = in.readUTF();
   clan.slogan = in.readUTF();
   clan.iconId = in.readUnsignedByte();
+  ClanIcon::get(clan.iconId);  // for its row
   clan.power = in.readUTF();
   clan.leaderName = in.readUTF();
   clan.memberCount = in.readUnsignedByte();
@@ -147,16 +148,11 @@ void readIconList(ByteReader& in) {
   canvas.endDlg();
   ClanIcon::shared().list.clear();
   for (size_t left = in.checkedCount(in.readUnsignedByte(), 11); left > 0; left--) {
-    auto icon = std::make_shared<ClanIcon>();
-    icon->id = in.readUnsignedByte();
+    const ClanIconPtr icon = ClanIcon::get(in.readUnsignedByte());
     icon->name = in.readUTF();
     icon->goldPrice = in.readInt();
     icon->gemPrice = in.readInt();
-    if (const auto known = ClanIcon::find(icon->id)) {
-      *known = *icon;
-    } else {
-      ClanIcon::add(std::move(icon));
-    }
+    ClanIcon::shared().list.push_back(icon);
   }
   if (Char::getOwnChar().clan && mainPanel().showsClan()) mainPanel().openClanIconChooser();
 }

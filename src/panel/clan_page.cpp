@@ -318,15 +318,10 @@ void ClanPage::paintButtons(Canvas& g, int y) const {
 
 void ClanPage::paintClan(Canvas& g, const Clan& clan, int row, int y) const {
   person_row::paintGround(g, panel, row, y);
-  if (const ClanIconPtr icon = ClanIcon::find(clan.iconId)) {
-    if (!icon->parts.empty()) {
-      SmallImageTable::paint(g, icon->parts[0], panel.contentX + 12, y + 11, 0,
-                             Canvas::HCENTER | Canvas::VCENTER);
-    }
-  } else {
-    const auto asked = std::make_shared<ClanIcon>();
-    asked->id = clan.iconId;
-    ClanIcon::add(asked);
+  const ClanIconPtr icon = ClanIcon::find(clan.iconId);
+  if (icon && !icon->parts.empty()) {
+    SmallImageTable::paint(g, icon->parts[0], panel.contentX + 12, y + 11, 0,
+                           Canvas::HCENTER | Canvas::VCENTER);
   }
   const std::string members = std::to_string(clan.memberCount) + "/" + std::to_string(clan.maxMembers);
   const TextFont &nameFont = TextFont::mediumDarkGreen(), &countFont = TextFont::smallDarkGreen();

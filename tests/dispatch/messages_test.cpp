@@ -255,9 +255,9 @@ TEST_F(Messages, AClanIconIsKnownByItsNumber) {
   EXPECT_EQ(icons[0]->parts, (std::vector{47, 48}));
   hear(Packet(ServerCommand::BACK_PART_IMAGE, 49).byte(1).int16(50));
   EXPECT_EQ(ClanIcon::shared().table.at(49)->parts, std::vector{50});
-  icons[0]->id = 300;  // what takes more than a byte comes once more behind
+  const ClanIconPtr icon = ClanIcon::get(300);  // what takes more than a byte comes once more behind
   hear(Packet(ServerCommand::CLAN_ICON_IMAGE, 44).byte(1).int16(4464).int16(300).int32(70'000));
-  EXPECT_EQ(icons[0]->parts, std::vector{70'000});
+  EXPECT_EQ(icon->parts, std::vector{70'000});
 }
 
 TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {

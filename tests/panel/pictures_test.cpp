@@ -73,7 +73,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
     EXPECT_TRUE(waitUntil([&] { return ClanBook::instance().searchStatus != texts.searchingClan; }));
     Clan clan;
     clan.iconId = 4;
-    ClanIcon::shared().list = {std::make_shared<ClanIcon>(ClanIcon{4, "", {ICON}})};
+    ClanIcon::get(clan.iconId)->parts = {ICON};
     ClanBook::instance().found = {clan};
   };
   const auto disciple = [&](int tab) {

@@ -10,7 +10,6 @@
 #include "panel/zone_page.h"
 #include "support/panel_test.h"
 #include "texts/mod_texts.h"
-#include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
 #include "world/talk/chat_popup.h"
@@ -254,7 +253,6 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
       {members, {"Mưa"}, "", "Mưa Phó bang Sức mạnh: 10 " + gifts + "Ngày gia nhập: hôm qua"},
       {alone, {}, "", texts.clanAloneMessage[0] + texts.clanAloneMessage[1]},
   });
-  EXPECT_TRUE(ClanIcon::find(clan.iconId)) << "it has been asked for";
 }
 
 TEST_F(PagesTest, ListsTellWhatTheServerSaid) {

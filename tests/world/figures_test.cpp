@@ -620,8 +620,12 @@ TEST_F(FiguresTest, EachStateAndEachChangeHasItsEffect) {
 
 TEST_F(FiguresTest, TheIconsOfClansAreAskedFor) {
   constexpr int toChooseFrom = 3;
+  Packet clan = Packet(CLAN_SEARCH, 1).int32(5).text("Hội Gió").text("Bay").byte(4);
+  hear(clan.text("8").text("Mây").byte(6).byte(7).int32(0));
+  EXPECT_EQ(asked(), Lines{"requestClanIcon iconId=4"});
+  EXPECT_TRUE(ClanIcon::shared().list.empty()) << "it is no icon to choose from";
   Packet icons = Packet(CLAN_SETUP, toChooseFrom).byte(2);
   for (const int id : {4, 6}) icons.byte(id).text("Cánh diều").int32(5000).int32(0);
   hear(icons);
-  EXPECT_EQ(asked(), (Lines{"requestClanIcon iconId=4", "requestClanIcon iconId=6"}));
+  EXPECT_EQ(asked(), Lines{"requestClanIcon iconId=6"}) << "the other one is known";
 }

@@ -16,11 +16,12 @@ struct ClanIcon {
   int goldPrice = 0, gemPrice = 0;
 
   struct Shared {
-    std::vector<ClanIconPtr> list;     // in the server's order
+    std::map<int, ClanIconPtr> icons;  // by their number
+    std::vector<ClanIconPtr> list;     // those that the own clan may take, in the server's order
     std::map<int, ClanIconPtr> table;  // back parts by their number
   };
   static Shared& shared();
 
-  static void add(ClanIconPtr icon);  // and asks the server for its parts
+  static ClanIconPtr get(int id);  // asks the server for its parts the first time
   static ClanIconPtr find(int id);
 };
