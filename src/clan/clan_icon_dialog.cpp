@@ -40,11 +40,13 @@ void ClanIconDialog::show(bool compact) {
   closeCommand_->x = x_ + WIDTH - closeCommand_->shownWidth();
   chooseCommand_->y = closeCommand_->y = y_ + height_ + 5;
   scroll_ = {};
-  scroll_.configure(static_cast<int>(ClanIcon::shared().list.size()), ROW_HEIGHT, x_, y_ + LIST_TOP, WIDTH,
-                    height_ - LIST_TOP - 10, true, 1);
 }
 
 void ClanIconDialog::update() {
+  const int count = static_cast<int>(ClanIcon::shared().list.size());  // they may come later
+  if (scroll_.itemCount != count) {
+    scroll_.configure(count, ROW_HEIGHT, x_, y_ + LIST_TOP, WIDTH, height_ - LIST_TOP - 10, true, 1);
+  }
   scroll_.update();
   if (slidePos_ != slideTarget_) {
     const int step = slideFraction_ + (slideTarget_ - slidePos_) * 4;

@@ -443,6 +443,23 @@ TEST_F(PanelTest, IconsThatComeLateLieOverNoOtherPage) {
   }
 }
 
+TEST_F(PanelTest, IconsThatComeAfterTheirChooserCanBeScrolled) {
+  constexpr int toChooseFrom = 3, count = 12;
+  panel.openAccountList();
+  show();
+  panel.openClanIconChooser("Gió");
+  steps(30);
+  practice::Packet icons = practice::Packet(ServerCommand::CLAN_SETUP, toChooseFrom).byte(count);
+  for (int id = 1; id <= count; id++) icons.byte(id).text("Cánh " + std::to_string(id)).int32(0).int32(0);
+  hear(icons);
+  steps(1);
+  EXPECT_TRUE(isPainted("Cánh 1"));
+  EXPECT_FALSE(isPainted("Cánh 12"));
+  drag(canvas.halfWidth, canvas.halfHeight + 40, canvas.halfWidth, 0);
+  steps(30);
+  EXPECT_TRUE(isPainted("Cánh 12"));
+}
+
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   constexpr int clanTab = 3;
   own.clan = std::make_shared<Clan>();
