@@ -13,7 +13,8 @@ static bool isBelow(int64_t value, int64_t whole, int percent) { return value < 
 void ModWorkers::playerBeanStep() {
   const ModSettings& settings = ModSettings::instance();
   const OwnChar& own = Char::getOwnChar();
-  const bool isTime = settings.beanInterval > 0 && takeTurn(periodicBeanAt_, settings.beanInterval * 1000);
+  const bool isTime =
+      settings.beanInterval > 0 && takeTurn(periodicBeanAt_, int64_t{1000} * settings.beanInterval);
   const bool isWeak = !own.isDead() && (isBelow(own.hp, own.maxHp, settings.beanHpPercent) ||
                                         isBelow(own.mp, own.maxMp, settings.beanMpPercent));
   if (isTime || isWeak) Char::getOwnChar().eatBeanByItself();

@@ -53,7 +53,7 @@ Routine<> raise(int owner, int stat, int steps) {
 
 }  // namespace
 
-bool ModWorkers::takeTurn(int64_t& last, int millis) {
+bool ModWorkers::takeTurn(int64_t& last, int64_t millis) {
   const int64_t now = Clock::currentTimeMillis();
   if (now - last < millis) return false;
   last = now;

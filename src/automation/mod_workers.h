@@ -23,7 +23,7 @@ class ModWorkers {
  private:
   bool isWorking() const;  // in this step
   // True once in that time; notes when that was.
-  static bool takeTurn(int64_t& last, int millis);
+  static bool takeTurn(int64_t& last, int64_t millis);
   void buyStep();
   void statRaiseStep();
   void returnCheck();

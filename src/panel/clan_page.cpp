@@ -17,6 +17,7 @@
 #include "panel/paint/text_rows.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "texts/field.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -336,7 +337,7 @@ void ClanPage::paintMember(Canvas& g, const ClanMember& member, int row, int y) 
   person_row::paintGround(g, panel, row, y);
   person_row::paintFace(g, panel, member.head, member.avatar, y);
   person_row::paintLines(g, panel, y, member.name, roleFont(member.role),
-                         TextTable::instance().powerWord + ": " + member.powerText, TextFont::smallBlue());
+                         field(TextTable::instance().powerWord, member.powerText), TextFont::smallBlue());
   SmallImageTable::paint(g, CAPSULE, right - 7, y + 12, 0, Canvas::HCENTER | Canvas::VCENTER);
   TextFont::smallBlue().drawString(g, std::to_string(member.clanCapsules), right - 15, y + 6,
                                    TextFont::RIGHT);
@@ -372,13 +373,13 @@ void ClanPage::paintHeader(Canvas& g) {
   }
   header.title(clan->name);
   if (book().view == ClanView::Members || book().view == ClanView::OtherMembers) {
-    header.line(1, texts.clanMember + ": " + std::to_string(clan->memberCount) + "/" +
-                       std::to_string(clan->maxMembers));
-    header.line(2, texts.clanLeader + ": " + clan->leaderName);
+    header.line(1, field(texts.clanMember,
+                         std::to_string(clan->memberCount) + "/" + std::to_string(clan->maxMembers)));
+    header.line(2, field(texts.clanLeader, clan->leaderName));
   } else {
     header.amount(1, texts.clanPoints, {clan->power});
-    header.line(2, texts.clanCapsules + ": " + std::to_string(clan->capsules) + "  " + texts.levelWord +
-                       ": " + std::to_string(clan->level));
+    header.line(2, field(texts.clanCapsules, std::to_string(clan->capsules)) + "  " +
+                       field(texts.levelWord, std::to_string(clan->level)));
   }
   MarqueeText::paint(g, clan->slogan, header.lineX(), 38, panel.contentWidth - 70, panel.rowHeight,
                      TextFont::smallYellow());

@@ -17,6 +17,7 @@
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
 #include "texts/amounts.h"
+#include "texts/field.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -28,15 +29,12 @@
 
 namespace {
 constexpr int ROW_HEIGHT = 30, BASE_VALUES = 5;
-constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
 constexpr size_t UNKNOWN_SKILLS = 102;  // a class whose first skill has the picture for them
 
 void order(bool partner, int command) {
   RequestService& requests = RequestService::instance();
   partner ? requests.partnerCommand(command) : requests.petOrder(command);
 }
-
-std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 }  // namespace
 
 bool FollowerPage::isPartner() const { return panel.type == PanelScreen::TYPE_PARTNER; }
@@ -113,17 +111,10 @@ void FollowerStatusPage::paint(Canvas& g) {
 }
 
 void FollowerStatusPage::paintBaseValue(Canvas& g, int row, int y) const {
-  const TextTable& texts = TextTable::instance();
   const Char& f = follower();
-  const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
-                                      &texts.criticalWord};
   const int64_t current[] = {f.maxHp, f.maxMp, f.damage, f.defense, f.critical};
   const int64_t base = PotentialMenu(panel, f, row).base();
-  const std::string value = groupedPoints(base != 0 ? base : current[row]);
-  SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
-  TextFont::mediumBlue().drawString(
-      g, field(*names[row] + " " + texts.baseWord, value + (row == BaseValue::CRITICAL ? "%" : "")),
-      panel.contentX + 35, y + 9);
+  text_rows::paintBaseValue(g, panel, row, base != 0 ? base : current[row], y, 9);
 }
 
 void FollowerStatusPage::paintSkill(Canvas& g, int index, int y) const {

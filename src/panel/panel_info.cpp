@@ -16,6 +16,7 @@
 #include "net/skill_kind.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
+#include "texts/field.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
 #include "ui/game_canvas.h"
@@ -32,8 +33,6 @@
 namespace {
 constexpr int BOX_WIDTH = 180, LINE_HEIGHT = 12;
 constexpr int LEAST_TOP = 10;
-
-std::string field(const std::string& name, const std::string& value) { return name + ": " + value; }
 
 // The name in the colour of its grade, with its upgrade behind it.
 std::string itemName(const Item& item) {

@@ -12,7 +12,6 @@
 
 namespace {
 constexpr int COLUMNS = 5, CELL_GAP = 2, COLUMN_WIDTH = PanelList::CELL_WIDTH + CELL_GAP;
-constexpr int SELECTOR_HEIGHT = 21;  // the page buttons stay at the top while the rows scroll
 constexpr int TAP_DISTANCE = 19, FLICK_DISTANCE = 10;
 constexpr int LONG_PRESS = 2;  // steps after the first
 constexpr int WHEEL_STEP = 12;

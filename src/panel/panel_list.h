@@ -19,6 +19,7 @@ class PanelList {
     top
   };
   static constexpr int PAGE_SIZE = 20;
+  static constexpr int SELECTOR_HEIGHT = 21;  // the page buttons stay at the top while the rows scroll
 
   void updateList();  // keys, drag, long press, release
   void scrollByWheel(int delta);

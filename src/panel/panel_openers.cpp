@@ -6,6 +6,7 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "texts/amounts.h"
+#include "texts/field.h"
 #include "texts/map_names.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
@@ -201,7 +202,6 @@ void PanelScreen::openClanIconChooser(const std::string& newClanName) {
 void PanelScreen::openPlayerInfo() {
   const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
-  const auto field = [](const std::string& name, const std::string& value) { return name + ": " + value; };
   const auto percent = [&](const std::string& name, int value) {
     return field(name, std::to_string(value) + "%");
   };

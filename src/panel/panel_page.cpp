@@ -7,7 +7,6 @@
 #include "world/mob/mob.h"
 
 namespace {
-constexpr int SELECTOR_HEIGHT = 21;
 constexpr int ARROW_WIDTH = 9, ARROW_HEIGHT = 6;
 }  // namespace
 
@@ -25,7 +24,7 @@ bool PanelPage::isInSight(int row) const {
 }
 
 void PanelPage::startList(Canvas& g) const {
-  const int top = pages() > 0 ? SELECTOR_HEIGHT : 0;
+  const int top = pages() > 0 ? PanelList::SELECTOR_HEIGHT : 0;
   g.setClip(panel.contentX, panel.contentY + top, panel.contentWidth, panel.contentHeight - top);
   g.translate(0, -panel.scrollY);
 }

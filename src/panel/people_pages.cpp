@@ -9,6 +9,7 @@
 #include "panel/paint/person_row.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "texts/field.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -172,7 +173,7 @@ void RankingPage::paint(Canvas& g) {
     person_row::paintFace(g, panel, entry.head, entry.iconId, y);
     person_row::paintLines(g, panel, y, entry.name,
                            entry.playerId == ownId ? TextFont::mediumRed() : TextFont::mediumGreen(),
-                           texts.rankWord + ": " + std::to_string(entry.rank), TextFont::smallDarkGreen());
+                           field(texts.rankWord, std::to_string(entry.rank)), TextFont::smallDarkGreen());
     TextFont::smallBlue().drawString(g, entry.info, right, y + 11, TextFont::RIGHT);
   });
 }

@@ -10,9 +10,11 @@
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
 #include "panel/paint/panel_header.h"
+#include "panel/paint/text_rows.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
 #include "texts/amounts.h"
+#include "texts/field.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -23,7 +25,6 @@
 namespace {
 constexpr int BASE_VALUES = 5, INNATE_ROW = 5, FIRST_SKILL = 6;
 constexpr int ROW_HEIGHT = 30;
-constexpr int ICONS[BASE_VALUES] = {567, 569, 568, 721, 719};
 
 const std::vector<SkillTemplate*>& templates() {
   static const std::vector<SkillTemplate*> none;
@@ -103,8 +104,8 @@ void SkillPage::paintHeader(Canvas& g) {
   header.centred(2, "Top " + std::to_string(own.topRank), TextFont::smallWhite());
   header.centred(14, texts.potentialPoints, TextFont::smallYellow());
   header.centred(26, groupedPoints(own.potential), TextFont::smallWhite(), shake);
-  header.centred(38, texts.activityPoints + ": " + groupedPoints(own.secondPotential),
-                 TextFont::smallYellow(), shake);
+  header.centred(38, field(texts.activityPoints, groupedPoints(own.secondPotential)), TextFont::smallYellow(),
+                 shake);
 }
 
 void SkillPage::paint(Canvas& g) {
@@ -125,19 +126,13 @@ void SkillPage::paint(Canvas& g) {
 
 void SkillPage::paintBaseValue(Canvas& g, int row, int y) const {
   const TextTable& texts = TextTable::instance();
-  const std::string* const names[] = {&texts.hpWord, &texts.kiWord, &texts.damageWord, &texts.armorWord,
-                                      &texts.criticalWord};
   const PotentialMenu value(panel, Char::getOwnChar(), row);
-  const bool isCritical = row == BaseValue::CRITICAL;
-  const std::string price = isCritical ? fineMoney(value.cost(1)) : groupedPoints(value.cost(1));
-  const int x = panel.contentX + 35;
-  SmallImageTable::paint(g, ICONS[row], panel.contentX + 4, y + 4, 0, Canvas::TOP | Canvas::LEFT);
-  TextFont::mediumBlue().drawString(
-      g, *names[row] + " " + texts.baseWord + ": " + groupedPoints(value.base()) + (isCritical ? "%" : ""), x,
-      y + 3);
+  const std::string price =
+      row == BaseValue::CRITICAL ? fineMoney(value.cost(1)) : groupedPoints(value.cost(1));
+  text_rows::paintBaseValue(g, panel, row, value.base(), y, 3);
   TextFont::smallDarkGreen().drawString(
-      g, price + " " + texts.potentialWord + ": " + texts.increaseLower + " " + std::to_string(value.gain()),
-      x, y + 15);
+      g, field(price + " " + texts.potentialWord, texts.increaseLower + " " + std::to_string(value.gain())),
+      panel.contentX + 35, y + 15);
 }
 
 void SkillPage::paintInnateSkill(Canvas& g, int y) const {
@@ -171,7 +166,7 @@ void SkillPage::paintSkill(Canvas& g, const SkillTemplate& tmpl, int y) const {
     return;
   }
   TextFont::mediumBlue().drawString(g, tmpl.name, x, y + 3);
-  TextFont::smallBlue().drawString(g, texts.levelWord + ": " + std::to_string(learnt->level), right, y + 3,
+  TextFont::smallBlue().drawString(g, field(texts.levelWord, std::to_string(learnt->level)), right, y + 3,
                                    TextFont::RIGHT);
   if (!next) {
     details.drawString(g, texts.maxLevelReached, x, y + 15);

@@ -188,16 +188,12 @@ void WorldScreen::showTradeInvite(int charId) {
 void WorldScreen::setHeadIcon(int charId, int flag) {
   constexpr int askForFlag = 2;
   const auto& icons = instance().flagImages;
-  const CharPtr character = MapThings::instance().findAnyChar(charId);
-  if (!character && !icons.empty()) return;
   const auto found = std::find_if(icons.rbegin(), icons.rend(), [flag](const HeadIconEntry& icon) {
     return icon.key == static_cast<int8_t>(flag);
   });
-  if (found == icons.rend()) {
-    requests().npcService(askForFlag, flag);
-  } else {
+  if (found == icons.rend()) return requests().npcService(askForFlag, flag);
+  if (const CharPtr character = MapThings::instance().findAnyChar(charId))
     character->flagIcon = found->imageId;
-  }
 }
 
 // True while the finger is on the button, so that nothing under it is pressed.

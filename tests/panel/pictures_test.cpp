@@ -73,7 +73,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
     EXPECT_TRUE(waitUntil([&] { return ClanBook::instance().searchStatus != texts.searchingClan; }));
     Clan clan;
     clan.iconId = 4;
-    ClanIcon::get(clan.iconId)->parts = {ICON};
+    ClanIcon::shared().icons[clan.iconId] = std::make_shared<ClanIcon>(ClanIcon{4, "", {ICON}});
     ClanBook::instance().found = {clan};
   };
   const auto disciple = [&](int tab) {

@@ -55,9 +55,11 @@ void ExitWalker::findExits() {
 }
 
 int ExitWalker::groundY(int x) {
-  constexpr int first = 74, last = 770;
+  constexpr int first = 74;
+  const TileMap& map = TileMap::instance();
+  const int last = map.pixelHeight - TileMap::TILE_SIZE;
   for (int y = first; y <= last; y += TileMap::TILE_SIZE) {
-    if (TileMap::instance().tileTypeAtPixelHas(x, y, Standable)) return y - 2;
+    if (map.tileTypeAtPixelHas(x, y, Standable)) return y - 2;
   }
   return last;
 }

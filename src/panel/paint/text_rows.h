@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 class Canvas;
@@ -13,4 +14,6 @@ void paintCaption(Canvas& g, const PanelScreen& panel, const std::string& text, 
 void paintText(Canvas& g, const PanelScreen& panel, const std::string& text, int row,
                int y);                                          // from the left
 void paintNewMark(Canvas& g, const PanelScreen& panel, int y);  // blinks
+// A BaseValue with its picture; the text stands `textY` below the row's top.
+void paintBaseValue(Canvas& g, const PanelScreen& panel, int value, int64_t points, int y, int textY);
 }  // namespace text_rows
