@@ -39,7 +39,6 @@ class TextFont {
   static TextFont& smallLime() { return byId(17); }
   static TextFont& smallWhite() { return byId(18); }
   static TextFont& mediumMaroon() { return byId(19); }
-  static TextFont& smallDarkGrayLow() { return byId(23); }
   static TextFont& smallAmberLow() { return byId(24); }
   static TextFont& bigRed() { return byId(25); }
   static TextFont& bigYellow() { return byId(26); }

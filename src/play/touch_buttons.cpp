@@ -261,7 +261,7 @@ void TouchButtons::paintBean(Canvas& g) const {
   if (isNarrow() && hasStick()) {
     g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
     SmallImageTable::paint(g, BEAN_ICON, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);
-    TextFont::smallDarkGrayLow().drawString(g, count, x + 22, y + 13, TextFont::RIGHT);
+    TextFont::smallWhite().drawStringOutlined(g, count, x + 22, y + 13, TextFont::RIGHT);
     if (!isCooling) return;
     g.setColor(0x298861);
     g.fillRect(x + 3, y + 3 + cooled, fullGlass, fullGlass - cooled);

@@ -24,7 +24,7 @@ TEST(Layout, TextsOfDialogsStayOnTheScreenAndApart) {
 
 TEST(Layout, WhatStandsInTheWorldIsApart) {
   for (const gallery::Size& size : gallery::sizes()) {
-    if (size.name != "desktop" && size.name != "phone-upright") continue;
+    if (size.name != "desktop" && size.name != "phone-zoom3" && size.name != "phone-upright") continue;
     const int aboveFigures = size.height / 5;
     gallery::showInWorld(
         size, gallery::panelScenes(), [&](engine::Program& program, const gallery::Scene& scene) {

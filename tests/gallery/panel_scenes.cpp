@@ -241,8 +241,12 @@ void showBattle() {
   battle->setMarks(false, 3, 4);
   battle->setScores(false, 60, 30);
   Scoreboard::instance().battle = battle;
-  // A long line.
-  for (const auto& boss : ModSettings::instance().recentAppearances) boss->appearedAt -= 3'599'000;
+  const auto boss = std::make_shared<BossNotice>();
+  boss->bossName = "Vua Đồng Hồ";
+  boss->mapName = "Làng Bánh Răng";
+  boss->appearedAt -= 3'599'000;  // a long line
+  ModSettings::instance().recentAppearances = {boss};
+  MapThings::instance().chars.push_back(somebody("Lò Xo"));
 }
 
 // Everything that runs out.

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "automation/boss_notice.h"
+#include "automation/boss_notices.h"
 #include "automation/mod_settings.h"
 #include "net/task_id.h"
 #include "panel/panel_screen.h"
@@ -169,6 +171,22 @@ TEST_P(PhoneTest, ThePeopleInTheListCanBeReadAndChosen) {
     EXPECT_EQ(own.focus.character.lock(), character);
   }
   EXPECT_GE(readable, 3);
+}
+
+TEST_P(PhoneTest, ANoticeOfABossTakesNoNameFromTheList) {
+  if (isUpright()) return;  // there it stands above
+  ModSettings& settings = ModSettings::instance();
+  settings.zoneChars = settings.bossNotices = true;
+  for (int i = 1; i <= 20; i++) addChar(i, own.x + 20 * i);
+  const auto countNames = [&] {
+    steps(2);
+    return std::ranges::count_if(engine::paintedTexts(),
+                                 [](const auto& line) { return line.text.find("] - ") != line.text.npos; });
+  };
+  const auto names = countNames();
+  BossNotices::onServerNotice("BOSS 5|Vua Đồng Hồ vừa xuất hiện tại Làng Bánh Răng khu vực 2");
+  EXPECT_EQ(countNames(), names);
+  EXPECT_TRUE(isPainted(settings.recentAppearances.back()->line()));
 }
 
 TEST_P(PhoneTest, TheTutorShowsTheWayToWhatLiesBehindButtons) {

@@ -47,10 +47,6 @@ constexpr int MAP_LINE_X = 86, BELOW_HEARTS = 50;  // of a battle on a narrow sc
 GameCanvas& canvas() { return GameCanvas::instance(); }
 const ModSettings& settings() { return ModSettings::instance(); }
 
-void paintCentred(Canvas& g, const std::string& text, int y) {
-  TextFont::mediumRed().drawString(g, text, canvas().width / 2, y, TextFont::CENTER);
-}
-
 // The map stands below what lies at the top.
 int mapLineY() {
   constexpr int belowBars = 30, belowGauge = 46;
@@ -73,25 +69,6 @@ void paintOwnBars(Canvas& g) {
   TextFont::smallWhite().drawStringOutlined(g, place, MAP_LINE_X, mapLineY(), TextFont::LEFT);
 }
 
-void paintCrystallizing(Canvas& g) {
-  constexpr const char* states[] = {"Cần đến Đảo Rulo để sử dụng Tự động pha lê hóa", "Đang pha lê hóa",
-                                    "Sẵn sàng pha lê hóa", "Đang bán vàng"};
-  const Crystallizing& work = Crystallizing::instance();
-  paintCentred(g, std::string("Trạng thái: ") + states[work.state()], 72);
-  paintCentred(g, work.item() ? ItemUse::nameOf(work.item()) : "Chưa có", 82);
-  paintCentred(g, "Số sao: " + std::to_string(work.stars()), 92);
-  paintCentred(g, "Số sao cần đập: " + std::to_string(work.wishedStars()) + " sao", 102);
-}
-
-void paintWealth(Canvas& g) {
-  const OwnChar& own = Char::getOwnChar();
-  const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(ItemId::GOLD_BAR));
-  paintCentred(g, "Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems),
-               112);
-  paintCentred(g, "Vàng: " + grouped(own.purse.gold) + " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0),
-               122);
-}
-
 void paintDisciple(Canvas& g) {
   const Char& disciple = Char::getCompanion();
   const std::pair<const char*, int64_t> rows[] = {{"SM: ", disciple.power},  {"TN: ", disciple.potential},
@@ -103,12 +80,6 @@ void paintDisciple(Canvas& g) {
   for (const auto& [caption, value] : rows) {
     TextFont::smallWhite().drawStringOutlined(g, caption + grouped(value), 10, y += LINE, TextFont::LEFT);
   }
-}
-
-void paintBoss(Canvas& g, const BossNotice& notice, int y) {
-  const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(notice.mapName));
-  const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
-  font.drawStringOutlined(g, notice.line(), canvas().width - MARGIN, isHere ? y + 2 : y, TextFont::RIGHT);
 }
 
 bool isListed(const Char& character) {
@@ -128,6 +99,8 @@ TextLine listText(const Char& character) {
   return TextLine(character.name, " [", shortPoints(character.hp), "/", shortPoints(character.maxHp), "] - ",
                   ModStatusPanel::raceTag(character));
 }
+
+TextLine headingOf(int others) { return TextLine(ModTexts::CHAR_COUNT, others + 1); }
 
 void paintHpIcon(Canvas& g, const Char& character, int y) {
   constexpr int first = 60, width = 6, height = 9;
@@ -157,26 +130,54 @@ int besideLabels(int left, int width, int y) {
   return y;
 }
 
-// In the middle, or so far to the left that the list of players has room; under that when there is none
-// beside it.
-void paintFocus(Canvas& g) {
-  constexpr int usualY = 70, gap = 4;
-  const OwnChar& own = Char::getOwnChar();
-  const CharPtr focus = own.focus.character.lock();
-  if (!focus || !own.mayFight(*focus)) return;
+// Red lines in the middle, or so far to the left that the list of players has room; under that when there is
+// none beside it.
+void paintLines(Canvas& g, const std::vector<std::string>& lines, int usualY) {
+  constexpr int gap = 4;
   const TextFont& font = TextFont::mediumRed();
-  const std::string text = focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) + "]";
+  int half = 0;
+  for (const std::string& line : lines) half = std::max(half, font.getWidth(line) / 2);
   const HintPopup::Shared& list = HintPopup::shared();
-  const int half = font.getWidth(text) / 2, besideList = list.listLeft - gap - half;
+  const int besideList = list.listLeft - gap - half;
   const bool hasRoom = besideList >= half;
   const int x = hasRoom ? std::min(canvas().width / 2, besideList) : canvas().width / 2;
   int y = besideLabels(x - half, 2 * half, hasRoom ? usualY : std::max(usualY, list.listBottom + gap));
-  font.drawStringOutlined(g, text, x, y, TextFont::CENTER);
-  y += LINE;
-  const auto line = [&](bool isOn, const std::string& state) {
-    if (!isOn) return;
-    font.drawString(g, state, x, y, TextFont::CENTER);
+  for (const std::string& line : lines) {
+    font.drawStringOutlined(g, line, x, y, TextFont::CENTER);
     y += LINE;
+  }
+}
+
+// Of "Tự động Pha lê" and "VQMM".
+void paintWork(Canvas& g) {
+  constexpr const char* states[] = {"Cần đến Đảo Rulo để sử dụng Tự động pha lê hóa", "Đang pha lê hóa",
+                                    "Sẵn sàng pha lê hóa", "Đang bán vàng"};
+  constexpr int top = 72, wealthTop = 112;
+  const Crystallizing& work = Crystallizing::instance();
+  const OwnChar& own = Char::getOwnChar();
+  const ItemPtr bars = ItemUse::bagItemAt(ItemUse::bagIndexOf(ItemId::GOLD_BAR));
+  std::vector<std::string> lines;
+  if (settings().autoCrystallize) {
+    lines = {std::string("Trạng thái: ") + states[work.state()],
+             work.item() ? ItemUse::nameOf(work.item()) : "Chưa có",
+             "Số sao: " + std::to_string(work.stars()),
+             "Số sao cần đập: " + std::to_string(work.wishedStars()) + " sao"};
+  }
+  lines.push_back("Ngọc xanh: " + grouped(own.purse.gems) + " - Hồng ngọc: " + grouped(own.purse.boundGems));
+  lines.push_back("Vàng: " + grouped(own.purse.gold) +
+                  " - Thỏi vàng : " + grouped(bars ? bars->quantity : 0));
+  paintLines(g, lines, settings().autoCrystallize ? top : wealthTop);
+}
+
+void paintFocus(Canvas& g) {
+  constexpr int top = 70;
+  const OwnChar& own = Char::getOwnChar();
+  const CharPtr focus = own.focus.character.lock();
+  if (!focus || !own.mayFight(*focus)) return;
+  std::vector<std::string> lines = {focus->name + " [" + grouped(focus->hp) + " / " + grouped(focus->maxHp) +
+                                    "]"};
+  const auto line = [&](bool isOn, const std::string& state) {
+    if (isOn) lines.push_back(state);
   };
   line(focus->isShielded, "Khiên năng lượng");
   line(focus->transformKind == 1, "Vorlak");
@@ -184,6 +185,7 @@ void paintFocus(Canvas& g) {
   line(focus->isTied, "Bị trói");
   line(focus->stun.isOn, "Bị PVKR: " + std::to_string(focus->stun.seconds));
   line(focus->isDazed, "Bị choáng");
+  paintLines(g, lines, top);
 }
 
 void paintBossLines(Canvas& g) {
@@ -234,11 +236,10 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
   const ClockLine time = clock();
   TextFont::smallWhite().drawStringOutlined(g, time.text, time.x, time.y, TextFont::LEFT);
   if (!ChatTextField::instance().isShown) paintOwnBars(g);
-  if (settings().autoCrystallize) paintCrystallizing(g);
-  if (settings().autoCrystallize || settings().autoWheel) paintWealth(g);
+  if (settings().autoCrystallize || settings().autoWheel) paintWork(g);
   if (settings().discipleInfo) paintDisciple(g);
   for (const Line& line : lines_)
-    if (const auto boss = line.boss.lock()) paintBoss(g, *boss, line.y);
+    if (const auto boss = line.boss.lock()) paintBoss(g, *boss, line);
   if (people_.count > 0) paintPeople(g);
   paintFocus(g);
   if (settings().lineToBoss) paintBossLines(g);
@@ -249,10 +250,21 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
 void ModStatusPanel::layOut() {
   constexpr int listTop = 52, belowMapLines = BELOW_HEARTS + 2 * LINE + 2;
   lines_.clear();
-  people_ = {};
+  people_ = {.headingLeft = canvas().width};
   int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
-  if (settings().bossNotices) y = layOutBosses(y);
+  const auto& notices = settings().recentAppearances;
+  const bool hasNotices = settings().bossNotices && !notices.empty(), isBesideHeading = isAboveButtons();
+  if (hasNotices && !isBesideHeading) {
+    for (const auto& notice : notices)
+      layOutBoss(notice, canvas().width - MARGIN, std::exchange(y, y + LINE));
+    y += 20;
+  }
   if (settings().zoneChars) layOutPeople(y);
+  if (hasNotices && isBesideHeading) {  // only the newest one
+    layOutBoss(notices.back(), people_.headingLeft - MARGIN, y - HEADING);
+    people_.headingLeft = lines_.back().x - MARGIN;
+    people_.left = std::min(people_.left, people_.headingLeft - MARGIN);
+  }
   const bool isListShown = people_.count > 0;
   HintPopup::Shared& labels = HintPopup::shared();
   labels.listLeft = isListShown ? people_.left : canvas().width;
@@ -262,20 +274,19 @@ void ModStatusPanel::layOut() {
   labels.clockBottom = engine::phone().isPhone ? time.y + time.height : 0;  // elsewhere it is further down
 }
 
-// Above buttons only the newest one; returns where the list of players begins.
-int ModStatusPanel::layOutBosses(int y) {
-  const auto& notices = settings().recentAppearances;
-  const auto add = [&](const std::shared_ptr<BossNotice>& notice) {
-    lines_.push_back({y, MARGIN + TextFont::smallYellow().getWidth(notice->line()), notice, {}});
-    y += LINE;
-  };
-  if (!isAboveButtons()) {
-    std::ranges::for_each(notices, add);
-    return y + 20;
-  }
-  if (notices.empty()) return y;
-  add(notices.back());
-  return y + HEADING;
+// Up to the clock, which may stand in the same row.
+void ModStatusPanel::layOutBoss(const std::shared_ptr<BossNotice>& notice, int right, int y) {
+  const ClockLine time = clock();
+  const TextFont& font = TextFont::smallYellow();
+  const std::string text = font.shorten(notice->line(), right - time.x - time.width - MARGIN);
+  const int width = font.getWidth(text);
+  lines_.push_back({right - width, y, width, text, notice, {}});
+}
+
+void ModStatusPanel::paintBoss(Canvas& g, const BossNotice& notice, const Line& line) {
+  const bool isHere = toLower(trim(TileMap::instance().mapName)) == toLower(trim(notice.mapName));
+  const TextFont& font = isHere ? TextFont::smallPink() : TextFont::smallYellow();
+  font.drawStringOutlined(g, line.notice, line.x, isHere ? line.y + 2 : line.y, TextFont::LEFT);
 }
 
 ModStatusPanel::Place ModStatusPanel::badgePlace() {
@@ -305,6 +316,7 @@ void ModStatusPanel::layOutPeople(int top) {
   const auto& chars = MapThings::instance().chars;
   const auto count =
       static_cast<int>(std::ranges::count_if(chars, [](const CharPtr& each) { return isListed(*each); }));
+  if (count == 0) return;
   const int room = (listEnd() - top) / LINE;
   const bool isTooLong = count > room;
   const int end = top + LINE * (isTooLong ? room - 1 : count);
@@ -313,10 +325,11 @@ void ModStatusPanel::layOutPeople(int top) {
     if (y >= end) break;
     if (!isListed(*character)) continue;
     widest = std::max(widest, TextFont::smallWhite().getWidth(listText(*character)));
-    lines_.push_back({y, touchWidth, {}, character});
+    lines_.push_back({canvas().width - touchWidth, y, touchWidth, {}, {}, character});
     y += LINE;
   }
-  people_ = {count, canvas().width - widest - 11, top, isTooLong ? y + LINE : y, isTooLong};
+  const int headingLeft = canvas().width - TextFont::smallWhite().getWidth(headingOf(count)) - 16;
+  people_ = {count, headingLeft, canvas().width - widest - 11, top, isTooLong ? y + LINE : y, isTooLong};
 }
 
 void ModStatusPanel::paintPeople(Canvas& g) const {
@@ -332,18 +345,18 @@ void ModStatusPanel::paintPeople(Canvas& g) const {
     font.drawStringOutlined(g, text, right, line.y, TextFont::RIGHT);
     paintHpIcon(g, *character, line.y);
   }
-  const auto [count, left, top, bottom, isTooLong] = people_;
+  const auto [count, headingLeft, left, top, bottom, isTooLong] = people_;
   if (isTooLong) white.drawStringOutlined(g, "...", right, bottom - LINE, TextFont::RIGHT);
 
   // The heading, and a bracket around the list.
-  const TextLine heading(ModTexts::CHAR_COUNT, count + 1);
+  const TextLine heading = headingOf(count);
   const int headingWidth = white.getWidth(heading);
   g.drawRegion(ModImages::instance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
                Canvas::HCENTER | Canvas::VCENTER);
   g.fillRectAlpha(width - headingWidth - 8, top - 10, headingWidth + 2, white.getHeight() - 2, 0, 0.8f);
   white.drawString(g, heading, right, top - HEADING, TextFont::RIGHT);
   g.setColor(0xFFEB04);
-  g.drawThickLine(width - headingWidth - 16, top - 6, left, top - 6, 3);
+  g.drawThickLine(headingLeft, top - 6, left, top - 6, 3);
   g.drawThickLine(left + 1, top - 7, left + 1, bottom + FRAME_GAP, 3);
   g.drawThickLine(left, bottom + FRAME_GAP - 1, width, bottom + FRAME_GAP - 1, 3);
   g.drawThickLine(width, top - 6, right, top - 6, 3);
@@ -354,8 +367,7 @@ bool ModStatusPanel::takeTap() {
   const auto line = std::ranges::find_if(lines_, [](const Line& each) {
     const bool isBoss = !each.boss.expired();
     const int top = isBoss ? each.y + 3 : each.y;
-    return (isBoss || each.character) &&
-           canvas().isClickIn(canvas().width - each.width, top, each.width, LINE);
+    return (isBoss || each.character) && canvas().isClickIn(each.x, top, each.width, LINE);
   });
   if (line == lines_.end()) return false;
   OwnChar& own = Char::getOwnChar();

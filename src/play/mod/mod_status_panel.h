@@ -42,13 +42,15 @@ class ModStatusPanel {
  private:
   // A name at the right edge, and whose it is.
   struct Line {
-    int y, width;
+    int x, y, width;
+    std::string notice;
     std::weak_ptr<BossNotice> boss;
     Weak<Char> character;
   };
 
   void paintFrameLine(Canvas& g);
-  int layOutBosses(int y);
+  void layOutBoss(const std::shared_ptr<BossNotice>& notice, int right, int y);
+  static void paintBoss(Canvas& g, const BossNotice& notice, const Line& line);
   void layOutPeople(int top);
   void paintPeople(Canvas& g) const;
   void paintAnnouncement(Canvas& g) const;
@@ -56,6 +58,7 @@ class ModStatusPanel {
   std::vector<Line> lines_;
   struct People {
     int count = 0;
+    int headingLeft = 0;                // with the notice beside it
     int left = 0, top = 0, bottom = 0;  // of their lines
     bool isTooLong = false;
   };
