@@ -65,8 +65,9 @@ void InfoTicker::addInfo(const std::string& text, int mode) {
   if (queue.size() > MOST_LINES) queue.erase(queue.begin(), queue.begin() + 5);
   bubble.addLine(text, mode);
   if (queue.size() == 1) {
+    aimBesidePlayer();
     y = 0;
-    x = besidePlayer();
+    x = targetX;
   }
   idle = false;
 }
@@ -110,17 +111,21 @@ bool InfoTicker::covers(int screenX, int screenY) const {
          dx < bubble.boxWidth && dy >= -MARGIN && dy < bubble.boxHeight + MARGIN;
 }
 
-// Beside the player, but moved so that the whole bubble can be seen between the open panels.
-int InfoTicker::besidePlayer() const {
+// Moved so that the whole bubble can be seen between the open panels. Without room there it stands at the top
+// of the second one, over the player's own name.
+void InfoTicker::aimBesidePlayer() {
   constexpr int margin = 4;
   const GameCanvas& canvas = GameCanvas::instance();
   const PanelScreen& panel = PanelScreen::instance();
   const int room = bubble.boxWidth + 2 * margin;
   int left = panel.isShown ? panel.frameX + panel.frameWidth : 0, right = canvas.width;
   if (PanelScreen::second() && PanelScreen::second()->isShown) right = PanelScreen::second()->frameX;
-  if (right - left < room) left = 0, right = canvas.width;
+  bubble.isOverPanel = right - left < room;
+  if (bubble.isOverPanel) left = right < canvas.width ? right : 0, right = canvas.width;
   const int beside = playerScreenX() + (Char::getOwnChar().direction == 1 ? -20 : 20);
-  return std::max(left + room / 2, std::min(beside, right - room / 2));
+  const int highest = static_cast<int>(bubble.lines.size()) * 12 + 25;
+  targetX = std::max(left + room / 2, std::min(beside, right - room / 2));
+  targetY = bubble.isOverPanel ? highest : std::max(playerScreenY() - 52, highest);
 }
 
 // While somebody talks to the player the lines wait. When it is the tutor an empty one joins them: the face
@@ -182,8 +187,7 @@ void InfoTicker::countToPanel() {
 void InfoTicker::aim() {
   const GameCanvas& canvas = GameCanvas::instance();
   if (everyNth(3)) {
-    targetX = besidePlayer();
-    targetY = std::max(playerScreenY() - 52, static_cast<int>(bubble.lines.size()) * 12 + 22);
+    aimBesidePlayer();
     if (bubble.current->sender) {
       const bool hasRoom = bubble.boxWidth + 155 < canvas.width - 50;
       targetX = canvas.width - bubble.boxWidth / 2 - (hasRoom ? 60 : 20);
@@ -216,8 +220,8 @@ void InfoTicker::advanceLastLine() {
 
 void InfoTicker::leave() {
   idle = true;
+  aimBesidePlayer();
   targetY = PARKED_Y;
-  targetX = besidePlayer();
 }
 
 // While a ship brings the player, what the server says waits.

@@ -41,7 +41,7 @@ class InfoTicker {
   bool isHidden() const;
   bool isUnseen() const;
   void answer() const;
-  int besidePlayer() const;
+  void aimBesidePlayer();
   void listen();
   void park();
   void countToPanel();

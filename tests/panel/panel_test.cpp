@@ -13,6 +13,7 @@
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/zone_page.h"
+#include "play/info_ticker.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "texts/text_table.h"
@@ -1280,6 +1281,17 @@ TEST_P(SmallPhoneTest, AClanIconIsChosenOrLeft) {
     steps(30);
     EXPECT_FALSE(isPainted(texts.chooseClanIcon)) << button;
   }
+}
+
+TEST_P(SmallPhoneTest, WhatIsToldAfterAPurchaseLiesOverNoRow) {
+  constexpr int halfFace = 14;
+  panel.openBox();
+  show();
+  InfoTicker& ticker = InfoTicker::info();
+  ticker.addInfo("Bạn vừa nhận được Áo vải thô");
+  for (int i = 0; i < 60; i++) ticker.update(), canvas.gameTick++;
+  EXPECT_GT(ticker.y + ticker.bubble.boxY, 0);
+  EXPECT_LT(ticker.y + halfFace, panel.contentY);
 }
 
 TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {

@@ -162,6 +162,18 @@ TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
   EXPECT_EQ(rows.size(), bubble.lines.size());
 }
 
+TEST_F(TalksTest, WhatIsSaidAtTheEdgeOfThePictureCanBeRead) {
+  for (const int x : {15, canvas.width - 15}) {
+    addChar(x, Camera::instance().x + x)->say("Chào cả nhà nhé");
+    steps(1);
+    const auto texts = engine::paintedTexts();
+    const auto line = std::ranges::find(texts, "Chào cả nhà nhé", &engine::TextPlace::text);
+    ASSERT_NE(line, texts.end());
+    EXPECT_TRUE(line->x >= 0 && line->x + line->w <= canvas.width * program.zoom()) << x;
+    things.chars.clear();
+  }
+}
+
 TEST_F(TalksTest, APrivateMessageIsReadOnSmallScreensToo) {
   for (const int zoom : {2, 1}) {
     Canvas::shared().zoom = zoom;

@@ -20,6 +20,7 @@ constexpr int LINE_HEIGHT = 12;
 constexpr int PRIVATE_WIDTH = 120;
 constexpr size_t MOST_LINES = 10;
 constexpr int BAR_STEPS = 80;
+constexpr int CORNER = 10;  // of the box, where the tail can't be
 constexpr int LEAST_STEPS = 150, STEPS_TO_NOTICE = 50, STEPS_PER_LETTER = 3;
 constexpr size_t MOST_WAITING = 3;  // more of them hurry the shown one
 constexpr int HURRIED_STEPS = 70, DISMISSED_STEPS = 10;
@@ -121,9 +122,12 @@ int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
   if (current->sender) {
     paintPrivate(g);
   } else {
+    boxX = leftInPicture(g);
     NameLabels& labels = NameLabels::instance();
-    rise = labels.riseOf(g, boxX, boxY, boxWidth, boxHeight);
-    rise += labels.placeBox(this, g, boxX, boxY - rise, boxWidth, boxHeight + footHeight);
+    if (!isOverPanel) {
+      rise = labels.riseOf(g, boxX, boxY, boxWidth, boxHeight);
+      rise += labels.placeBox(this, g, boxX, boxY - rise, boxWidth, boxHeight + footHeight);
+    }
     g.translate(0, -rise);
     paintNormal(g, direction);
     g.translate(0, rise);
@@ -132,16 +136,22 @@ int SpeechBubble::paint(Canvas& g, int anchorX, int anchorY, int direction) {
   return rise;
 }
 
+int SpeechBubble::leftInPicture(const Canvas& g) const {
+  const int pictureLeft = -g.getTranslateX(), last = pictureLeft + GameCanvas::instance().width - boxWidth;
+  const int left = std::clamp(-boxWidth / 2, pictureLeft, std::max(pictureLeft, last));
+  return std::clamp(left, CORNER - boxWidth, -CORNER);
+}
+
 void SpeechBubble::paintNormal(Canvas& g, int direction) const {
   FramePainter::paintPlainFrame(g, boxX, boxY, boxWidth, boxHeight, 0xFFFFFF);
-  g.drawRegion(tailImage(), 0, 0, 9, 8, direction == 1 ? 0 : 2, direction == 1 ? -18 : 17, -11,
-               Canvas::TOP | Canvas::HCENTER);
+  const int tail = std::clamp(direction == 1 ? -18 : 17, boxX + CORNER, boxX + boxWidth - CORNER);
+  g.drawRegion(tailImage(), 0, 0, 9, 8, direction == 1 ? 0 : 2, tail, -11, Canvas::TOP | Canvas::HCENTER);
   int colour = -1;
   int y = -static_cast<int>(lines.size()) * LINE_HEIGHT - 17;
   for (const std::string& text : lines) {
     const MarkedLine line = MarkedLine::parseColour(text);
     if (line.colour != MarkedLine::NO_COLOUR) colour = line.colour;
-    markupFont(colour == 8 ? -1 : colour).drawString(g, line.text, 0, y, TextFont::CENTER);
+    markupFont(colour == 8 ? -1 : colour).drawString(g, line.text, boxX + boxWidth / 2, y, TextFont::CENTER);
     y += LINE_HEIGHT;
   }
 }

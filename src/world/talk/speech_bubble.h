@@ -20,8 +20,8 @@ class SpeechBubble {
   void update();
   bool countStep();  // true when the shown line has stood long enough
   bool showNext();   // drops the shown line; false when it was the last one
-  // At the speaker's head, or higher where other boxes are in the way; returns how much higher. The tail is
-  // on the left for direction 1.
+  // At the speaker's head, or higher where other boxes are in the way; returns how much higher. The box moves
+  // sideways until it is in the picture. Its tail stays at the speaker, on the left for direction 1.
   int paint(Canvas& g, int anchorX, int anchorY, int direction);
   void layout();
   void clear();
@@ -36,8 +36,10 @@ class SpeechBubble {
   int idleSteps = 0;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;  // seen from the speaker
   int footHeight = 5;                                   // of what stands under the box and rises with it
+  bool isOverPanel = false;                             // nothing of the world is in its way
 
  private:
+  int leftInPicture(const Canvas& g) const;
   void paintNormal(Canvas& g, int direction) const;
   void paintPrivate(Canvas& g) const;
   void paintSender(Canvas& g) const;
