@@ -21,7 +21,7 @@
 #include "world/map/scenery.h"
 
 namespace {
-constexpr int HIGHEST_PANEL = 260, MARGIN = 15, BUTTON_SPACE = 35;
+constexpr int HIGHEST_PANEL = 275, MARGIN = 15, BUTTON_SPACE = 35;
 constexpr int ROW_HEIGHT = 60, ROW_STEP = 70;
 constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
 }  // namespace
