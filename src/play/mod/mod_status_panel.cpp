@@ -290,13 +290,13 @@ void ModStatusPanel::paintBoss(Canvas& g, const BossNotice& notice, const Line& 
 }
 
 ModStatusPanel::Place ModStatusPanel::badgePlace() {
-  constexpr int top = 5, belowBars = 44, gap = 4;
+  constexpr int top = 5, besideMenuButton = 30, belowClock = 52, gap = 4;
   const WorldScreen::Shared& world = WorldScreen::shared();
   const int width = ModImages::instance().logoWidth, middle = (canvas().width - width) / 2;
   const int besideBars = Image::getWidth(StatusPictures::instance().frame) + gap;
   if (middle >= besideBars) return {middle, top};
   const bool hasRoom = besideBars + width + gap <= world.buttons.chatX;
-  return hasRoom ? Place{besideBars, top} : Place{middle, belowBars};
+  return hasRoom ? Place{besideBars, top} : Place{besideMenuButton, belowClock};
 }
 
 void ModStatusPanel::paintFrameLine(Canvas& g) {

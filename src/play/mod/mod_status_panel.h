@@ -20,7 +20,7 @@ class ModStatusPanel {
   struct Place {
     int x, y;
   };
-  static Place badgePlace();  // in the middle, or where the bars leave room
+  static Place badgePlace();  // in the middle, or where bars and clock leave room
   struct ClockLine {
     int x, y, width, height;
     std::string text;
