@@ -1,5 +1,7 @@
 #include "panel/paint/text_rows.h"
 
+#include <utility>
+
 #include "graphics/canvas.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"

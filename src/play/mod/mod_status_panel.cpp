@@ -253,14 +253,16 @@ void ModStatusPanel::layOut() {
   people_ = {.headingLeft = canvas().width};
   int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
   const auto& notices = settings().recentAppearances;
-  const bool hasNotices = settings().bossNotices && !notices.empty(), isBesideHeading = isAboveButtons();
-  if (hasNotices && !isBesideHeading) {
-    for (const auto& notice : notices)
-      layOutBoss(notice, canvas().width - MARGIN, std::exchange(y, y + LINE));
+  const bool isBesideHeading = isAboveButtons();
+  if (settings().bossNotices && !isBesideHeading) {
+    for (const auto& notice : notices) {
+      layOutBoss(notice, canvas().width - MARGIN, y);
+      y += LINE;
+    }
     y += 20;
   }
   if (settings().zoneChars) layOutPeople(y);
-  if (hasNotices && isBesideHeading) {  // only the newest one
+  if (settings().bossNotices && isBesideHeading && !notices.empty()) {  // only the newest one
     layOutBoss(notices.back(), people_.headingLeft - MARGIN, y - HEADING);
     people_.headingLeft = lines_.back().x - MARGIN;
     people_.left = std::min(people_.left, people_.headingLeft - MARGIN);
