@@ -118,13 +118,13 @@ int listEnd() {
   return buttons > 0 ? canvas().height - buttons : SkillBar::instance().y - 20;
 }
 
-// Where a line of the screen can be read: `y`, or below the name of a gate that stands there.
-int besideLabels(int left, int width, int y) {
+// Where lines of the screen can be read: at `y`, or below the name of a gate that stands there.
+int besideLabels(int left, int width, int height, int y) {
   const Camera& camera = Camera::instance();
   for (const auto& label : HintPopup::shared().popups) {
     const int labelLeft = label->left - camera.x, top = label->shownTop() - camera.y;
     const bool isBeside = labelLeft >= left + width || labelLeft + label->boxWidth <= left;
-    const bool meets = !isBeside && top < y + LINE && y < top + label->boxHeight;
+    const bool meets = !isBeside && top < y + height && y < top + label->boxHeight;
     if (meets && label->visible && !label->hidden) y = top + label->boxHeight;
   }
   return y;
@@ -141,9 +141,10 @@ void paintLines(Canvas& g, const std::vector<std::string>& lines, int usualY) {
   const int besideList = list.listLeft - gap - half;
   const bool hasRoom = besideList >= half;
   const int x = hasRoom ? std::min(canvas().width / 2, besideList) : canvas().width / 2;
-  int y = besideLabels(x - half, 2 * half, hasRoom ? usualY : std::max(usualY, list.listBottom + gap));
+  int y = besideLabels(x - half, 2 * half, LINE * static_cast<int>(lines.size()),
+                       hasRoom ? usualY : std::max(usualY, list.listBottom + gap));
   for (const std::string& line : lines) {
-    font.drawStringOutlined(g, line, x, y, TextFont::CENTER);
+    font.drawStringOutlined(g, font.shorten(line, canvas().width), x, y, TextFont::CENTER);
     y += LINE;
   }
 }
@@ -265,7 +266,6 @@ void ModStatusPanel::layOut() {
   if (settings().bossNotices && isBesideHeading && !notices.empty()) {  // only the newest one
     layOutBoss(notices.back(), people_.headingLeft - MARGIN, y - HEADING);
     people_.headingLeft = lines_.back().x - MARGIN;
-    people_.left = std::min(people_.left, people_.headingLeft - MARGIN);
   }
   const bool isListShown = people_.count > 0;
   HintPopup::Shared& labels = HintPopup::shared();
@@ -350,7 +350,7 @@ void ModStatusPanel::paintPeople(Canvas& g) const {
   const auto [count, headingLeft, left, top, bottom, isTooLong] = people_;
   if (isTooLong) white.drawStringOutlined(g, "...", right, bottom - LINE, TextFont::RIGHT);
 
-  // The heading, and a bracket around the list.
+  // The heading, and a bracket around the list. A long notice beside the heading takes the place of its top.
   const TextLine heading = headingOf(count);
   const int headingWidth = white.getWidth(heading);
   g.drawRegion(ModImages::instance().hpBar, 18, 0, 6, 9, 0, width - headingWidth - 12, top - 6,
@@ -358,8 +358,9 @@ void ModStatusPanel::paintPeople(Canvas& g) const {
   g.fillRectAlpha(width - headingWidth - 8, top - 10, headingWidth + 2, white.getHeight() - 2, 0, 0.8f);
   white.drawString(g, heading, right, top - HEADING, TextFont::RIGHT);
   g.setColor(0xFFEB04);
-  g.drawThickLine(headingLeft, top - 6, left, top - 6, 3);
-  g.drawThickLine(left + 1, top - 7, left + 1, bottom + FRAME_GAP, 3);
+  const bool hasTop = headingLeft > left;
+  if (hasTop) g.drawThickLine(headingLeft, top - 6, left, top - 6, 3);
+  g.drawThickLine(left + 1, hasTop ? top - 7 : top + 2, left + 1, bottom + FRAME_GAP, 3);
   g.drawThickLine(left, bottom + FRAME_GAP - 1, width, bottom + FRAME_GAP - 1, 3);
   g.drawThickLine(width, top - 6, right, top - 6, 3);
 }
