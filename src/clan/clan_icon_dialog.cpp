@@ -17,35 +17,33 @@
 namespace {
 constexpr int ROW_HEIGHT = 24;
 constexpr int LIST_TOP = 50;  // the preview stands above
-constexpr int WIDTH = 170, COMPACT_HEIGHT = 118, TITLE_SPACE = 17;
+constexpr int WIDTH = 170, HEIGHT = 170, TITLE_SPACE = 17;
 }  // namespace
 
 ClanIconDialog::ClanIconDialog()
     : chooseCommand_(std::make_shared<Command>("", [this] { choose(); })),
       closeCommand_(std::make_shared<Command>("", [this] { slideOut(); })) {}
 
-void ClanIconDialog::show(bool compact) {
+void ClanIconDialog::show() {
   const GameCanvas& canvas = GameCanvas::instance();
   const TextTable& texts = TextTable::instance();
   showing = true;
-  compact_ = compact;
-  height_ = compact ? COMPACT_HEIGHT : WIDTH;
   x_ = canvas.halfWidth - WIDTH / 2;
-  y_ = canvas.halfHeight - height_ / 2;
+  y_ = canvas.halfHeight - HEIGHT / 2;
   slideTarget_ = 0;
   slidePos_ = x_;
   chooseCommand_->caption = texts.captionSelect;
   closeCommand_->caption = texts.captionClose;
   chooseCommand_->x = x_;
   closeCommand_->x = x_ + WIDTH - closeCommand_->shownWidth();
-  chooseCommand_->y = closeCommand_->y = y_ + height_ + 5;
+  chooseCommand_->y = closeCommand_->y = y_ + HEIGHT + 5;
   scroll_ = {};
 }
 
 void ClanIconDialog::update() {
   const int count = static_cast<int>(ClanIcon::shared().list.size());  // they may come later
   if (scroll_.itemCount != count) {
-    scroll_.configure(count, ROW_HEIGHT, x_, y_ + LIST_TOP, WIDTH, height_ - LIST_TOP - 10, true, 1);
+    scroll_.configure(count, ROW_HEIGHT, x_, y_ + LIST_TOP, WIDTH, HEIGHT - LIST_TOP - 10, true, 1);
   }
   scroll_.update();
   if (slidePos_ != slideTarget_) {
@@ -65,7 +63,7 @@ void ClanIconDialog::updateKeys() {
   };
   if (isPressed(KeyCodes::LEFT_SOFT, *chooseCommand_)) chooseCommand_->perform();
   if (isPressed(KeyCodes::RIGHT_SOFT, *closeCommand_)) closeCommand_->perform();
-  if (!compact_) moveCursor();
+  moveCursor();
 }
 
 void ClanIconDialog::moveCursor() {
@@ -82,7 +80,7 @@ void ClanIconDialog::moveCursor() {
 
 void ClanIconDialog::choose() {
   const ClanIconPtr icon = selectedIcon();
-  if (compact_ || !icon) return;
+  if (!icon) return;
   slideOut();
   if (Char::getOwnChar().clan) {
     RequestService::instance().clanSetup(ClanSetup::CHANGE, icon->id, "");
@@ -104,11 +102,11 @@ void ClanIconDialog::paint(Canvas& g) {
   const TextFont& titleFont = TextFont::mediumBrown();
   canvas.resetTranslate(g);
   g.translate(-slidePos_, 0);
-  FramePainter::paintTiledFrame(g, x_, y_ - TITLE_SPACE, WIDTH, height_ + TITLE_SPACE);
+  FramePainter::paintTiledFrame(g, x_, y_ - TITLE_SPACE, WIDTH, HEIGHT + TITLE_SPACE);
   titleFont.drawString(g, texts.chooseClanIcon, x_ + WIDTH / 2, y_ - 7, TextFont::CENTER);
   const int sideX = x_ + WIDTH + 10, sideWidth = WIDTH - 20;
   if (!Client::current().isSecond() && sideX + sideWidth <= canvas.width) {
-    FramePainter::paintTiledFrame(g, sideX, y_, sideWidth, height_);
+    FramePainter::paintTiledFrame(g, sideX, y_, sideWidth, HEIGHT);
     titleFont.drawString(g, texts.addedStats, sideX + sideWidth / 2, y_ + 10, TextFont::CENTER);
   }
   paintPreview(g);
@@ -127,7 +125,7 @@ void ClanIconDialog::paintPreview(Canvas& g) const {
 
 void ClanIconDialog::paintRows(Canvas& g) const {
   const TextTable& texts = TextTable::instance();
-  const int top = y_ + LIST_TOP, bottom = y_ + height_ - 10;
+  const int top = y_ + LIST_TOP, bottom = y_ + HEIGHT - 10;
   g.setClip(x_, top, WIDTH, bottom - top);
   int y = top - scroll_.scrollY;
   for (const ClanIconPtr& icon : ClanIcon::shared().list) {

@@ -14,7 +14,7 @@ class ClanIconDialog {
  public:
   ClanIconDialog();
 
-  void show(bool compact);
+  void show();
   void update();
   void updateKeys();
   void paint(Canvas& g);
@@ -30,10 +30,9 @@ class ClanIconDialog {
   void paintRows(Canvas& g) const;
   void paintPreview(Canvas& g) const;
 
-  int x_ = 0, y_ = 0, height_ = 0;
+  int x_ = 0, y_ = 0;
   int selected_ = 0;
   int slidePos_ = 0, slideTarget_ = 0, slideFraction_ = 0;
-  bool compact_ = false;  // shows the icon alone, without the list
   CommandPtr chooseCommand_, closeCommand_;
   TouchScroller scroll_;
 };

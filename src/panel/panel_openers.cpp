@@ -195,7 +195,7 @@ void PanelScreen::openBossNotices(int group) {
 void PanelScreen::openClanIconChooser(const std::string& newClanName) {
   if (!iconDialog) iconDialog = std::make_shared<ClanIconDialog>();
   iconDialog->clanName = newClanName;
-  iconDialog->show(false);
+  iconDialog->show();
   PanelPrompts::instance().hide();
 }
 
