@@ -181,23 +181,25 @@ void FocusActions::takeFireKey() {
   if (pressed[KeyCodes::UP] || pressed[KeyCodes::LEFT] || pressed[KeyCodes::RIGHT]) {
     own.lowerWeapon();
   }
-  if (pressed[KeyCodes::FIRE]) {
-    const int64_t now = Clock::currentTimeMillis();
-    if (own.autoActTicks > 0) {
-      own.autoActTicks = 0;
-      take(KeyCodes::LEFT);
-      take(KeyCodes::RIGHT);
-    } else if (!own.isDown() && now - lastFirePress_ < doublePress && canUseSkill() &&
-               (mob || own.canAttackChar(character))) {
-      own.autoActTicks = holdTicks;
-      take(KeyCodes::FIRE);
-    }
-    lastFirePress_ = now;
+  if (!pressed[KeyCodes::FIRE]) return;
+  const int64_t now = Clock::currentTimeMillis();
+  if (own.autoActTicks > 0) {
+    own.autoActTicks = 0;
+    for (const int key : {KeyCodes::LEFT, KeyCodes::RIGHT, KeyCodes::FIRE}) take(key);
+  } else if (own.skillPlay.anim) {
+    return;  // the key waits for the end of the blow, and counts then
+  } else if (!own.isDown() && now - lastFirePress_ < doublePress && canUseSkill() &&
+             (mob || own.canAttackChar(character))) {
+    own.autoActTicks = holdTicks;
+    take(KeyCodes::FIRE);
   }
+  lastFirePress_ = now;
 }
 
-// What two quick presses have begun, whatever lies over the world meanwhile.
+// What two quick presses have begun, whatever lies over the world meanwhile. A key that waits comes first: it
+// may end this, and a strike drops all keys.
 void FocusActions::goOnStriking() {
+  if (std::ranges::count(canvas().keyPressed, true) > 0) return;
   OwnChar& own = Char::getOwnChar();
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();

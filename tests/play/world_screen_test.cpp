@@ -25,6 +25,7 @@
 #include "world/char/own_char.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/screen_effects.h"
+#include "world/game_tables.h"
 #include "world/item/ground_item.h"
 #include "world/item/item.h"
 #include "world/item/item_timer.h"
@@ -36,6 +37,7 @@
 #include "world/painted_box.h"
 #include "world/player_options.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_animation.h"
 #include "world/skill/skill_bar.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
@@ -449,6 +451,7 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
   learnSkill(0)->manaCost = 1;
   own.setFocus(addMob(own.x + 40));
   const auto strikesByItself = [this] {
+    steps(1);  // takes the key
     own.mp = 50;
     steps(20);
     return own.mp < 50;
@@ -474,6 +477,24 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
   own.mp = 0;
   press("return");
   EXPECT_TRUE(waitUntil([] { return isPainted("Không đủ KI để sử dụng"); }));
+}
+
+TEST_F(WorldScreenTest, AKeyDuringABlowCountsOnce) {
+  SkillAnimation& blow = GameTables::instance().skillAnimations.emplace_back();
+  blow.id = 0;
+  blow.frames.resize(15);
+  learnSkill(0);
+  own.setFocus(addMob(own.x + 40));
+  for (const bool goesOn : {false, true}) {
+    own.autoActTicks = goesOn;
+    steps(60);
+    own.useSkill(&blow, false);
+    steps(2);
+    ASSERT_TRUE(own.skillPlay.anim);
+    press("return");
+    steps(30);
+    EXPECT_EQ(own.autoActTicks, 0) << (goesOn ? "ends it" : "is no second press");
+  }
 }
 
 TEST_F(WorldScreenTest, NoClickIsLostInAFightOrOnArrival) {
