@@ -182,18 +182,18 @@ void FocusActions::takeFireKey() {
     own.lowerWeapon();
   }
   if (!pressed[KeyCodes::FIRE]) return;
-  const int64_t now = Clock::currentTimeMillis();
   if (own.autoActTicks > 0) {
     own.autoActTicks = 0;
-    for (const int key : {KeyCodes::LEFT, KeyCodes::RIGHT, KeyCodes::FIRE}) take(key);
-  } else if (own.skillPlay.anim) {
-    return;  // the key waits for the end of the blow, and counts then
-  } else if (!own.isDown() && now - lastFirePress_ < doublePress && canUseSkill() &&
-             (mob || own.canAttackChar(character))) {
+    take(KeyCodes::LEFT);
+    take(KeyCodes::RIGHT);
+    lastFirePress_ = 0;
+  } else if (!own.skillPlay.anim) {  // else the key waits for the end of the blow, and counts then
+    const int64_t now = Clock::currentTimeMillis();
+    const bool isSecond = now - std::exchange(lastFirePress_, now) < doublePress;
+    if (!isSecond || own.isDown() || !canUseSkill() || !(mob || own.canAttackChar(character))) return;
     own.autoActTicks = holdTicks;
     take(KeyCodes::FIRE);
   }
-  lastFirePress_ = now;
 }
 
 // What two quick presses have begun, whatever lies over the world meanwhile. A key that waits comes first: it
