@@ -114,7 +114,8 @@ TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
     press("return");
     play(pause);
   }
-  EXPECT_TRUE(canvas.menu->showing);
+  EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
+  settle();
   EXPECT_EQ(countRequests("talkToNpc"), 1);
   EXPECT_EQ(countRequests("npcOption"), 0);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -54,6 +55,13 @@ class ConnectedTest : public ClientTest {
       return line.starts_with("setClientType") || line.starts_with("requestLevelCaptions");
     });
     return lines;
+  }
+
+  // Until the client has heard the answers to all that it asked; sent() begins anew.
+  void settle() {
+    sent();
+    server.sendToAll(practice::Packet(ServerCommand::PING_A));
+    EXPECT_TRUE(waitUntil([&] { return std::ranges::count(sent(), "pingReplyA") > 0; }));
   }
 
   practice::Server server;

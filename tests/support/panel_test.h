@@ -96,7 +96,8 @@ class PagesTest : public PanelTest {
       std::string trace;
       for (const std::string& caption : way.captions) trace += " > " + caption;
       SCOPED_TRACE(trace);
-      OpenOrders::instance() = {};  // those of the last way were answered
+      settle();  // or an answer to the last way changes this page
+      OpenOrders::instance() = {};
       way.open();
       show();
       asked();
