@@ -135,7 +135,9 @@ TEST_F(ServerLists, AGiftIsDeletedOnce) {
   steps(30);
   asked();
   EXPECT_EQ(remove(), request);
-  EXPECT_EQ(remove(), Lines{}) << "nobody knows yet what lies there now";
+  tap("[5] Áo");
+  steps(30);
+  EXPECT_FALSE(canvas.menu->showing) << "nobody knows yet what lies there now";
   gifts();
   steps(30);
   EXPECT_EQ(remove(), request) << "the new list has come";

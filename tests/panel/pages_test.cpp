@@ -106,33 +106,38 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
 
 TEST_F(PagesTest, AClanIsFoundAndAskedToTakeOneIn) {
   constexpr int leader = 1;
-  const std::string name = "Hội Gió";
-  std::string id;
-  server.with([&](practice::Game& game) { id = std::to_string(game.clans.found(name, 0, leader, 0).id); });
-  const std::string wish = "clanMessage id=" + id + " kind=2";
+  const std::string names[] = {"Hội Gió", "Hội Mây"};
   const ClanBook& book = ClanBook::instance();
   const auto open = [&] {
     sheet(CLAN)();
     EXPECT_TRUE(waitUntil([&] { return !book.found.empty(); }));
   };
-  const auto members = [&] {
-    open();
-    show();
-    choose(name);
-    choose(texts.viewMembers);
-    EXPECT_TRUE(waitUntil([&] { return book.view == ClanView::OtherMembers; }));
+  const auto membersOf = [&](const std::string& name) {
+    return [&, name] {
+      open();
+      show();
+      choose(name);
+      choose(texts.viewMembers);
+      EXPECT_TRUE(waitUntil([&] { return book.view == ClanView::OtherMembers; }));
+    };
   };
-  follow({
+  std::vector<Way> ways = {
       {open, {"Tìm bang", texts.enterClanName}, "searchClan name=\"Gió\"", "", "Gió"},
       {open, {texts.clanList}, "searchClan name=\"\""},
-      {open, {name}, "", texts.clanLeader + ": Diều Giấy"},
-      {open, {name, texts.askJoin}, wish},
-      {open, {name, texts.viewMembers}, "requestClanMembers clanId=" + id},
-      {members, {texts.clanMember + " " + name}, "", texts.confirmJoinClan + name},
-      {members, {texts.clanMember + " " + name, texts.captionYes}, wish},
-      {members, {"Diều Giấy"}, "", texts.captionClose},
-  });
-  members();
+  };
+  for (const std::string& name : names) {  // one after the other
+    std::string id;
+    server.with([&](practice::Game& game) { id = std::to_string(game.clans.found(name, 0, leader, 0).id); });
+    const std::string wish = "clanMessage id=" + id + " kind=2", heading = texts.clanMember + " " + name;
+    ways.insert(ways.end(), {{open, {name}, "", texts.clanLeader + ": Diều Giấy"},
+                             {open, {name, texts.askJoin}, wish},
+                             {open, {name, texts.viewMembers}, "requestClanMembers clanId=" + id},
+                             {membersOf(name), {heading}, "", texts.confirmJoinClan + name},
+                             {membersOf(name), {heading, texts.captionYes}, wish},
+                             {membersOf(name), {"Diều Giấy"}, "", texts.captionClose}});
+  }
+  follow(ways);
+  membersOf(names[0])();
   choose("Diều Giấy");
   EXPECT_EQ(canvas.menu->commands.size(), 1u) << "nobody here takes orders";
 }

@@ -14,6 +14,7 @@
 #include "play/mod/mod_status_panel.h"
 #include "play/task_pointer.h"
 #include "support/playing_test.h"
+#include "support/texts_apart.h"
 #include "support/world_test.h"
 #include "ui/menu.h"
 #include "world/map/hint_popup.h"
@@ -187,6 +188,15 @@ TEST_P(PhoneTest, ANoticeOfABossTakesNoNameFromTheList) {
   BossNotices::onServerNotice("BOSS 5|Vua Đồng Hồ vừa xuất hiện tại Làng Bánh Răng khu vực 2");
   EXPECT_EQ(countNames(), names);
   EXPECT_TRUE(isPainted(settings.recentAppearances.back()->line()));
+}
+
+TEST_P(PhoneTest, ANoticeOfABossStandsApartFromAShortList) {
+  ModSettings::instance().zoneChars = true;
+  for (const int id : {1, 2}) addChar(id, own.x + 20 * id);
+  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
+  steps(2);
+  ASSERT_TRUE(isPainted("Số người: 3") && isPainted("Chúa Ong - Đồi Cỏ Gió - 0s <<"));
+  expectTextsApart("a boss and a list", canvas.height * program.zoom());
 }
 
 TEST_P(PhoneTest, TheTutorShowsTheWayToWhatLiesBehindButtons) {

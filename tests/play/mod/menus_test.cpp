@@ -121,6 +121,7 @@ TEST_F(AutomationMenus, ASwitchWorksUntilItIsTurnedOff) {
   };
   const auto besideTheBoss = [&] {
     const CharPtr boss = own.focus.character.lock();
+    ASSERT_TRUE(boss);
     own.setFocus(boss);  // and no longer at the mob
     own.x = boss->x;
   };

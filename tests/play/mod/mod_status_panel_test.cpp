@@ -40,9 +40,11 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   play(30);
   press("return");
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
+  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 3");
   BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
-  EXPECT_EQ(settings.recentAppearances.front()->killerName, "Gió Nhẹ");
-  EXPECT_GT(settings.recentAppearances.front()->killedAt, 0);
+  EXPECT_EQ(settings.recentAppearances.back()->killerName, "Gió Nhẹ");
+  EXPECT_GT(settings.recentAppearances.back()->killedAt, 0);
+  EXPECT_EQ(settings.recentAppearances.front()->killerName, "") << "an earlier one";
   for (int i = 0; i < 5; i++)
     BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
   play(3);
