@@ -414,7 +414,7 @@ TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
 TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"requestResource"}; });
   RequestService::instance().resourceViaMainSession = true;  // as the one before
-  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isLoginSent(); }));
   hear(practice::Packet(ServerCommand::RESOURCE, 0).int32(9));
   press("return");
   ConnectionWatch::instance().handle({ConnectionEvent::Lost, false});
@@ -434,7 +434,7 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
 
 TEST_F(LoginServersTest, WhatTheSecondConnectionOwedIsAskedForAgain) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"requestDecorationImage"}; });
-  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isLoginSent(); }));
   RequestService::instance().requestDecorationImage(5);
   RecordStore::deleteRecord("VT_skill");
   GameDataHandshake::instance().expect(GameDataHandshake::General);
@@ -447,7 +447,7 @@ TEST_F(LoginServersTest, WhatTheSecondConnectionOwedIsAskedForAgain) {
 }
 
 TEST_F(LoginServersTest, ItemsThatBreakOffAreAskedForAgain) {
-  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isLoginSent(); }));
   wind.with([](practice::Game& game) { game.manners.unanswered = {"requestItemData"}; });
   logIn();
   ASSERT_TRUE(hears(wind, "requestItemData"));

@@ -57,6 +57,7 @@ void RequestService::setClientTypeSecond(const ClientKind& client) {
   DebugLog::log("SET CLIENT TYPE");
   DebugLog::log("setType");
   DebugLog::log("gui zoomlevel = " + std::to_string(client.zoom));
+  SecondSession::instance().markLogin();
   sendThrough(SecondSession::instance(), ACCOUNT, partnerText(), i8(2), description(client));
 }
 

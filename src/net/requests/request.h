@@ -56,7 +56,10 @@ void send(RequestCommand command, Fields... fields) {
   sendThrough(Session::instance(), command, fields...);
 }
 
-inline bool secondSessionUsable() { return SecondSession::instance().isConnected(); }
+inline bool secondSessionUsable() {
+  const Session& second = SecondSession::instance();
+  return second.isConnected() && second.isLoginSent();
+}
 
 // Downloads keep the main session free when there is a second one.
 template <class... Fields>

@@ -28,7 +28,7 @@ class Session : public ISession {
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
   void connect(const std::string& host, int port) override;
   SessionState state() const;
-  // This connection was used to log in or to register.
+  // This connection was used to log in or to register; the second one, to introduce itself.
   void markLogin() { loginSent_ = true; }
   bool isLoginSent() const { return loginSent_; }
   // True from the accepted `connect` on, until the listener has heard of the end.

@@ -7,6 +7,7 @@
 #include "base/client.h"
 #include "base/process.h"
 #include "engine/tcp.h"
+#include "net/requests/request_service.h"
 #include "net/session/i_message_handler.h"
 #include "net/session/second_session.h"
 #include "practice/server.h"
@@ -131,6 +132,22 @@ TEST_F(SessionTest, OnlyTheMainSessionReadsNamedPicturesWithALongLength) {
     EXPECT_EQ(listener.messages[0].reader().available(), 0u);
     listener.messages.clear();
   }
+}
+
+TEST_F(SessionTest, TheSecondConnectionIntroducesItselfFirst) {
+  RequestService& requests = RequestService::instance();
+  RawServer server;
+  SecondSession::instance().connect("127.0.0.1", server.listener->port());
+  server.read(3);
+  server.write({0xE5, 0, 2, 1, 0});  // a key that changes nothing
+  ASSERT_TRUE(waitUntil([] { return SecondSession::instance().isConnected(); }));
+  requests.requestGameData();  // through the main one
+  requests.setClientTypeSecond({});
+  const Bytes introduction = server.read(3);
+  EXPECT_EQ(introduction[0], static_cast<uint8_t>(RequestCommand::ACCOUNT));
+  server.read(introduction[1] * 256 + introduction[2]);
+  requests.requestMapData();
+  EXPECT_EQ(server.read(1)[0], static_cast<uint8_t>(RequestCommand::NOT_MAP));
 }
 
 TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
