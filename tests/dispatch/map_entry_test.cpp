@@ -325,6 +325,7 @@ TEST_F(MapEntryTest, ASummonEndsWithItsMap) {
 
 TEST_F(MapEntryTest, TheLuckyWheelEndsWithItsMap) {
   LuckyWheelAuto& wheel = LuckyWheelAuto::instance();
+  settle();  // nothing comes up any more
   play(40);  // the name of the map has gone
   wheel.open({1, 2, 3}, 0, 0, 0);
   press("0");

@@ -102,6 +102,7 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
     steps(40);
     EXPECT_FALSE(panel.isShown);
     EXPECT_EQ(asked(), Lines{"changeZone zone=" + zone});
+    settle();
     canvas.endDlg();
   }
   panel.openZones();

@@ -258,7 +258,7 @@ TEST_F(WorldKeysTest, ReturnOffersTheDeadAWayHome) {
     steps(60);
     EXPECT_EQ(own.state, CharState::Dead);
     EXPECT_FALSE(world.controlsEnabled);
-    asked();
+    settle();
     press("return");
     steps(30);
     tap(TextTable::instance().deathMenu[2]);

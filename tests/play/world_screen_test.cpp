@@ -576,9 +576,11 @@ TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
     press("return");
     return std::ranges::count(asked(), *talk) > 0;
   };
+  settle();
   EXPECT_TRUE(asksAgain());
   EXPECT_FALSE(asksAgain()) << "so soon";
   steps(50);
+  settle();
   EXPECT_TRUE(asksAgain());
   hear(ServerCommand::NPC_VISIBLE, {7, 0});
   steps(100);  // no answer came

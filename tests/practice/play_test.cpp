@@ -479,6 +479,7 @@ TEST_F(Master, TheEarringMakesTwoOneAndTwoAgain) {
   press("f");
   EXPECT_TRUE(waitUntil([&] { return !disciple() && own.maxHp > alone; }));
   EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().autoMoving; }));
+  settle();
   press("f");
   EXPECT_TRUE(waitUntil([&] { return disciple() && own.maxHp == alone; }));
   settle();

@@ -59,6 +59,7 @@ class ClientTest : public EngineTest {
   bool savePicture(const std::string& path) { return engine::savePicture(program, path); }
   static bool isPainted(const std::string& text);  // in the last frame
 
+  static constexpr int UNTIL_QUESTION = 6;  // steps after an order: then the client asks whether it is done
   Program program;
 
  private:

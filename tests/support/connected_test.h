@@ -47,8 +47,8 @@ class ConnectedTest : public ClientTest {
     return lines;
   }
 
-  // The same without what the client says by itself: the greeting, which comes when it notices its connection,
-  // and the question that follows an order.
+  // The same without what the client says by itself: the greeting, which comes when it notices its
+  // connection, and the question that follows an order.
   std::vector<std::string> asked() {
     std::vector<std::string> lines = sent();
     std::erase_if(lines, [](const std::string& line) {
@@ -59,6 +59,7 @@ class ConnectedTest : public ClientTest {
 
   // Until the client has heard the answers to all that it asked; sent() begins anew.
   void settle() {
+    steps(UNTIL_QUESTION);
     sent();
     server.sendToAll(practice::Packet(ServerCommand::PING_A));
     EXPECT_TRUE(waitUntil([&] { return std::ranges::count(sent(), "pingReplyA") > 0; }));

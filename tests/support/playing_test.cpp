@@ -86,6 +86,7 @@ void PlayingTest::settle() {
   const auto isAnswered = [&](const std::string& name, int before) {
     return waitUntil([&] { return countRequests(name) > before; });
   };
+  steps(UNTIL_QUESTION);
   const int marks = countRequests("canvasInt37"), answers = countRequests("pingReplyA");
   RequestService::instance().canvasInt37(0);
   EXPECT_TRUE(isAnswered("canvasInt37", marks));
