@@ -56,12 +56,19 @@ void choose(Skill* skill) {
 
 }  // namespace
 
+const Waypoint* FocusActions::gateToEnter() {
+  const OwnChar& own = Char::getOwnChar();
+  const MobPtr mob = own.focus.mob.lock();
+  const CharPtr person = own.focus.character.lock();
+  const bool hasFoe =
+      (mob && mob->templateId != Mob::DUMMY) || (person && own.mayFight(*person) && !person->isDown());
+  return hasFoe ? nullptr : own.gateAtFeet();
+}
+
 void FocusActions::fire(bool skipGate) {
   OwnChar& own = Char::getOwnChar();
-  if (!skipGate && (!own.focus.mob || own.focus.mob->templateId == Mob::DUMMY)) {
-    const Waypoint* gate = own.gateAtFeet();
-    if (gate && gate->label && gate->label->command) return gate->label->command->perform();
-  }
+  const Waypoint* const gate = skipGate ? nullptr : gateToEnter();
+  if (gate && gate->label && gate->label->command) return gate->label->command->perform();
   if ((TileMap::instance().hasSpectators() && own.focus.npc) || own.isDown()) return;
   own.vx = own.vy = 0;
   if (own.usesKind(SkillKind::AT_ONCE) && own.hasAttackTarget()) {

@@ -5,6 +5,7 @@
 #include "world/pointers.h"
 
 struct Skill;
+class Waypoint;
 
 // What the player does to the thing in focus: strikes it, talks to it, picks it up.
 class FocusActions {
@@ -16,6 +17,7 @@ class FocusActions {
   void pickUp();
   bool checkSkill();  // false when the current one can't be used; the player is told why
 
+  static const Waypoint* gateToEnter();                      // by `fire`; none while a foe is in focus
   static void approach(int x, int y);                        // walks there, then acts on the focus
   static bool stopUnderCeiling(const MapTargetPtr& target);  // true when one lies between
 

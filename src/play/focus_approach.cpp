@@ -218,6 +218,10 @@ void FocusActions::talkTo(NpcChar& npc) {
 void FocusActions::actOnChar(const CharPtr& character) {
   if (WorldScreen::instance().captcha.isShown()) return;
   OwnChar& own = Char::getOwnChar();
+  if (!own.canActOn(*character)) {
+    own.autoActTicks = 0;
+    return own.dropFocus();  // the next press is for whom it finds then
+  }
   own.turnTo(character->x);
   const Distance distance = distanceTo(*character);
   const Skill* skill = own.currentSkill;

@@ -72,7 +72,7 @@ struct PlateText {
 
 PlateText focusText() {
   const OwnChar& own = Char::getOwnChar();
-  if (own.gateAtFeet()) return {TextTable::instance().enterGate, ""};
+  if (FocusActions::gateToEnter()) return {TextTable::instance().enterGate, ""};
   if (const MobPtr mob = own.focus.mob.lock()) {
     const MobTemplate* tmpl = mob->getTemplate();
     return {tmpl ? tmpl->templateName : "", mob->templateId == Mob::DUMMY ? "" : groupedPoints(mob->hp)};

@@ -98,7 +98,7 @@ TEST_F(HudTest, ThePlateTellsWhatThePlayerLooksAt) {
   steps(1);
   EXPECT_TRUE(isPainted("8.765"));
   Waypoint::add(own.x - 30, GROUND - 50, own.x + 30, GROUND + 10, true, false, "Nhà");
-  steps(20);  // until its name can be seen
+  steps(60);  // until its name can be seen
   EXPECT_TRUE(isPainted(TextTable::instance().enterGate));
 }
 

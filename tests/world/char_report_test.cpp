@@ -146,7 +146,7 @@ TEST_F(OwnMovesTest, WhoFallsToTheBottomOfSomeMapsLeavesThem) {
 
 TEST_F(OwnMovesTest, AClosedDoorOpensForNobody) {
   Waypoint::add(own.x - 30, GROUND - 50, own.x + 30, GROUND + 10, true, false, "Nhà");
-  steps(20);
+  steps(60);  // until its name can be seen
   const auto opens = [this] {
     own.resetPosition(own.x, own.y);
     asked();

@@ -109,7 +109,7 @@ TEST_F(GatesAndCrafts, LabelsShowThemselvesNearThePlayer) {
   };
   player.x = 500;
   player.y = 240;
-  EXPECT_FALSE(isShown(5));
+  EXPECT_FALSE(isShown(45)) << "nobody goes back who has only just come";
   EXPECT_TRUE(isShown(10));
   player.x = 200;
   EXPECT_FALSE(isShown(1)) << "too far away";

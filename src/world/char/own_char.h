@@ -73,10 +73,12 @@ class OwnChar final : public Char {
   enum FocusKind { NoFocus = -1, MobFocus = 0, NpcFocus = 1, CharFocus = 2, ItemFocus = 3 };
   void keepOnlyFocus(int kind);
   void clearNpcFocus();
+  void dropFocus();
 
   // --- striking by itself
   bool canAttackMob(const MobPtr& mob) const;  // a pet only when its owner may be attacked
   bool canAttackChar(const CharPtr& other) const;
+  bool canActOn(const Char& other) const;  // not on the own disciple and the like: they have no menu
   bool hasAttackTarget() const;
   void lowerWeapon();              // ends both of the following
   int autoActTicks = 0;            // above 0 the focus is acted on again and again

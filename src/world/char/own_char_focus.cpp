@@ -5,6 +5,7 @@
 
 #include "net/map_id.h"
 #include "net/npc_id.h"
+#include "net/skill_kind.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/camera.h"
@@ -131,7 +132,7 @@ void searchFocus(OwnChar& own) {
   // While a mob is in reach, only opponents count: a friend who stands closer would take the focus from it.
   const bool isMobNear = distances[OwnChar::MobFocus] != NOTHING;
   const auto inReach = [&](const Char& other) {
-    return !isHidden(other) && reach.holds(other) && (!isMobNear || own.mayFight(other));
+    return !isHidden(other) && reach.holds(other) && (isMobNear ? own.mayFight(other) : own.canActOn(other));
   };
   if (own.focus.character && inReach(*own.focus.character.lock()))
     return own.keepOnlyFocus(OwnChar::CharFocus);
@@ -232,9 +233,17 @@ void OwnChar::cycleFocus() {
 
   if (!focus.candidates.empty())
     return setFocus(focus.candidates[next < focus.candidates.size() ? next : 0].lock());
+  dropFocus();
+}
+
+void OwnChar::dropFocus() {
   clearNpcFocus();
   focus.clear();
   shared().focusLock = false;
+}
+
+bool OwnChar::canActOn(const Char& other) const {
+  return other.charId >= 0 || mayFight(other) || usesKind(SkillKind::FOR_OTHERS);
 }
 
 void OwnChar::nearestGroundItem() {

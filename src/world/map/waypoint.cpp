@@ -58,6 +58,7 @@ void Waypoint::addLabel(const std::string& name) {
   label->groundY = maxY;
   label->autoShow = true;
   label->visible = false;
+  if (isEntry) label->showDelay = -40;  // it opens with its name: who has just come in isn't led back
   HintPopup::add(label);
 }
 
@@ -86,6 +87,7 @@ void Waypoint::requestPassage() const {
 // From further away the player walks there first and tries again.
 void Waypoint::enter() {
   auto& player = Char::getOwnChar();
+  if (player.exitRequested) return;
   player.autoAttackArmed = false;
   const Waypoint* const gate = player.gateAtFeet();
   if (!gate) {
