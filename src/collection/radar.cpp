@@ -167,7 +167,7 @@ void Radar::scrollText(int pixels) {
 }
 
 void Radar::updateKey() {
-  if (GameCanvas::instance().isTouch) updatePointer();
+  updatePointer();
   updateKeys();
 }
 

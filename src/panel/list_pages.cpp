@@ -72,10 +72,7 @@ std::vector<MenuPage::Row> OptionPage::makeRows() {
   }
   rows.push_back(switchRow(GameCanvas::instance().lowGraphic, texts.lowGraphicsCaption,
                            [] { OptionMenus::instance().toggleLowGraphics(); }));
-  if (!isPhone) return rows;
-  rows.push_back(GameCanvas::instance().isTouch
-                     ? optionRow(&PlayerOptions::hasStick, texts.virtualKeypadOn)
-                     : optionRow(&PlayerOptions::showsServerNotices, texts.serverNoticesCaption));
+  if (isPhone) rows.push_back(optionRow(&PlayerOptions::hasStick, texts.virtualKeypadOn));
   return rows;
 }
 

@@ -24,7 +24,6 @@
 #include "world/talk/private_chat.h"
 
 namespace {
-constexpr int SPACE_BELOW = 35;
 constexpr int LONGEST_TEXT = 500, LONGEST_TRADE_MONEY = 9, LONGEST_SETTING = 10;
 constexpr int WORLD_CHAT_PRICE = 5;  // in gems
 constexpr size_t CODE_LENGTH = 6;
@@ -51,11 +50,7 @@ void tell(const std::string& text) { GameCanvas::instance().startOKDlg(text); }
 }  // namespace
 
 ChatTextField& PanelPrompts::bar() {
-  if (!bar_) {
-    bar_ = std::make_unique<ChatTextField>();
-    bar_->field.y = GameCanvas::instance().height - bar_->field.height - SPACE_BELOW;
-    bar_->layout();
-  }
+  if (!bar_) bar_ = std::make_unique<ChatTextField>();
   return *bar_;
 }
 

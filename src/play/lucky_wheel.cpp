@@ -301,7 +301,7 @@ Routine<> LuckyWheelAuto::playAlone() {
 }
 
 void LuckyWheelAuto::updateKey() {
-  if (canvas().isTouch) takeTaps();
+  takeTaps();
   const bool turnsAlone = autoOn || ModSettings::instance().autoWheel;
   if (turnsAlone && canvas().lastTypedKey == 'q') {
     canvas().lastTypedKey = 0;

@@ -77,7 +77,7 @@ Aim onFirstTab(const PanelScreen& panel) { return onScreen(panel.contentX + 17, 
 std::optional<Aim> onTaskNpc() {
   const NpcPtr npc = WorldScreen::findTaskNpc();
   if (!npc) return {};
-  return onMap(npc->x, npc->y, GameCanvas::instance().isTouch);
+  return onMap(npc->x, npc->y, true);
 }
 
 Aim onLabel(const HintPopup& label) {
@@ -250,7 +250,7 @@ void TaskPointer::update() {
   if (tick == 2) {
     move(4, -4, true);
     const Camera& camera = Camera::instance();
-    if (aim->isToTap && GameCanvas::instance().isTouch && camera.showsFreely(aim->x, aim->y)) {
+    if (aim->isToTap && camera.showsFreely(aim->x, aim->y)) {
       constexpr int height = 30;  // of the text, and the way that it sinks
       const int y = std::min(aim->y + 10, camera.y + camera.freeBottom() - height);
       FloatTexts::instance().add(TextTable::instance().tapTwice, aim->x, y, 0, 20, TextFont::FLY_MISS);

@@ -6,7 +6,6 @@
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
-#include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -99,12 +98,7 @@ void WorldScreen::endDeath() {
   shared().controlsEnabled = true;
 }
 
-void WorldScreen::layoutControls() {
-  ChatTextField& chat = ChatTextField::instance();
-  chat.field.y = GameCanvas::instance().height - chat.field.height - 35;
-  chat.layout();
-  shared().buttons.place();
-}
+void WorldScreen::layoutControls() { shared().buttons.place(); }
 
 NpcPtr WorldScreen::findTaskNpc() {
   return MapThings::instance().findNpc(Char::getOwnChar().taskNpcTemplate());

@@ -33,24 +33,14 @@ ChatTextField::ChatTextField() {
   field.width = std::min(canvas.width - 26, 250);
   field.height = Screen::shared().cmdBarHeight + 2;
   field.x = canvas.width / 2 - field.width / 2;
+  field.y = canvas.height - field.height - 40;
   field.isFocused = field.keepsFocus = true;
   okCommand = std::make_shared<Command>("", [this] { send(); });
   closeCommand = std::make_shared<Command>("", [this] { deleteOrClose(); });
-}
-
-void ChatTextField::layout() {
-  const GameCanvas& canvas = GameCanvas::instance();
   boxWidth = field.width + 20;
-  boxHeight = field.height + 26;
+  boxHeight = field.height + 56;
   boxX = canvas.width / 2 - boxWidth / 2;
-  boxY = field.y - 18;
-  okCommand->x = boxX;
-  closeCommand->x = boxX + boxWidth - Screen::shared().cmdW;
-  okCommand->y = closeCommand->y = canvas.height - Screen::shared().cmdBarHeight + 1;
-  if (!canvas.isTouch) return;
-  field.y -= 5;
-  boxY -= 20;
-  boxHeight += 30;
+  boxY = field.y - 33;
   okCommand->x = canvas.width / 2 - 73;
   closeCommand->x = canvas.width / 2 + 5;
   okCommand->y = closeCommand->y = canvas.height - 30;
@@ -132,7 +122,7 @@ void ChatTextField::paint(Canvas& g) {
   if (!isShown) return;
   const GameCanvas& canvas = GameCanvas::instance();
   FramePainter::paintTiledFrame(g, boxX, boxY, boxWidth, boxHeight);
-  const int titleY = field.y - (canvas.isTouch ? 17 : 12);
+  const int titleY = field.y - 17;
   TextFont::mediumDarkGreen().drawString(g, title_, field.x, titleY);
   canvas.framePainter->paintCommandBar(g, okCommand, nullptr, closeCommand);
   field.paint(g);

@@ -20,7 +20,6 @@ class ChatTextField {
   // The client's shared bar; panels make their own.
   static ChatTextField& instance();
 
-  void layout();                                      // after the owner has placed the field
   void open();                                        // for a line to everybody near
   std::string unsentLine() const;                     // of chat; empty while the bar asks something
   std::function<void(const std::string& typed)> say;  // what becomes of that line

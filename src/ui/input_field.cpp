@@ -393,7 +393,7 @@ void InputField::paint(Canvas& g) {
   g.setClip(x + 3, y + 1, width - 4, height - 2);
   paintCaret(g);
   canvas.resetTranslate(g);
-  if (canvas.isTouch && !text_.empty()) {
+  if (!text_.empty()) {
     g.drawImage(canvas.inputFieldIcon, x + width - 13, y + height / 2 + 3, Canvas::HCENTER | Canvas::VCENTER);
   }
 }

@@ -28,13 +28,11 @@ void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCom
   left = std::move(leftCommand);
   center = std::move(centerCommand);
   right = std::move(rightCommand);
-  if (canvas.isTouch) {
-    const std::pair<CommandPtr&, int> places[] = {{left, -73}, {center, -35}, {right, 5}};
-    for (const auto& [command, dx] : places) {
-      if (!command) continue;
-      command->x = canvas.width / 2 + dx;
-      command->y = canvas.height - BOTTOM_SPACE + 5;
-    }
+  const std::pair<CommandPtr&, int> places[] = {{left, -73}, {center, -35}, {right, 5}};
+  for (const auto& [command, dx] : places) {
+    if (!command) continue;
+    command->x = canvas.width / 2 + dx;
+    command->y = canvas.height - BOTTOM_SPACE + 5;
   }
   spinner = isNotice = false;
   closeAt = -1;

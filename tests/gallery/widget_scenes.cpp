@@ -40,8 +40,6 @@ void openForm(int fieldCount) {
 
 void openChat(const std::string& text) {
   ChatTextField& bar = ChatTextField::instance();
-  bar.field.y = canvas().height - bar.field.height - 35;
-  bar.layout();
   bar.open();
   bar.field.setText(text);
 }

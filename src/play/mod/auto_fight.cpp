@@ -48,9 +48,8 @@ bool isBetterSkill(const Skill& skill, const Skill* best) {
 
 // The ready one with the longest rest.
 Skill* chooseSkill() {
-  const SkillBar& bar = SkillBar::instance();
   Skill* best = nullptr;
-  for (Skill* skill : GameCanvas::instance().isTouch ? bar.touchSkills : bar.keySkills) {
+  for (Skill* skill : SkillBar::instance().touchSkills) {
     if (skill && isUseful(*skill) && isBetterSkill(*skill, best)) best = skill;
   }
   return best;
