@@ -54,17 +54,14 @@ void countDownTravel() {
   if (stepsLeft > 0 && --stepsLeft == 0) Session::instance().isHeld = false;
 }
 
-// Closes the panel at a tap beside it; true then. A press that began on a panel does not close it.
+// Closes the panel at a tap beside it; true then.
 bool closePanelOnOutsideTouch() {
   PanelScreen& panel = PanelScreen::instance();
   const bool isChoosingIcon = panel.iconDialog && panel.iconDialog->showing;
-  if (!canvas().pointerReleased || !panel.inputEnabled || isChoosingIcon) return false;
+  if (!canvas().isClick() || !panel.inputEnabled || isChoosingIcon) return false;
   for (PanelScreen* const p : {&panel, PanelScreen::second()}) {
-    if (!p || !p->isShown) continue;
-    const bool beganHere =
-        p->frameX <= canvas().pointerFirstX && canvas().pointerFirstX <= p->frameX + p->frameWidth;
-    const bool endsHere = canvas().isPointerHoldIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight);
-    if (beganHere || endsHere || p->isPressed()) return false;
+    if (p && p->isShown && canvas().beganIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight))
+      return false;
   }
   if (ModButtons::isPointerOnBadge()) {
     ModButtons::pressBadge();
@@ -102,6 +99,12 @@ void updatePanels() {
   if (hasPointer(panel)) secondFocused = false;
   if (second && second->isShown && hasPointer(*second)) secondFocused = true;
   (second && secondFocused ? *second : panel).updateKey();
+}
+
+void scrollPanels(int lines) {
+  PanelScreen::instance().scrollByWheel(lines);
+  if (PanelScreen* const second = PanelScreen::second(); second && second->isShown)
+    second->scrollByWheel(lines);
 }
 
 // While the summoned figure comes down, the menu under it is not painted and can't be used.
@@ -159,8 +162,9 @@ const void* openChatBar() {
 
 // What may lie over the screen, from the top down. The uppermost that is open has all keys and taps.
 struct Layer {
-  const void* (*open)();  // tells one such thing from the next; null for none
-  void (*update)();       // once per step, while it lies on top
+  const void* (*open)();                // tells one such thing from the next; null for none
+  void (*update)();                     // once per step, while it lies on top
+  void (*scroll)(int lines) = nullptr;  // by the mouse wheel, up is positive
 };
 constexpr Layer LAYERS[] = {
     {waitingLogin, [] {}},
@@ -170,23 +174,27 @@ constexpr Layer LAYERS[] = {
     {[]() -> const void* { return NpcTalk::instance().button(); }, [] { NpcTalk::instance().update(); }},
     {openDialog, [] { canvas().currentDialog->update(); }},
     {openMenu, updateMenu},
-    {openPanel, updatePanels},
+    {openPanel, updatePanels, scrollPanels},
 };
+
+const Layer* uppermost() {
+  const auto top = std::ranges::find_if(LAYERS, [](const Layer& layer) { return layer.open(); });
+  return top == std::end(LAYERS) ? nullptr : top;
+}
 
 // An invitation at the edge takes the taps on itself, whatever is open.
 bool tapInvitation() { return WorldScreen::hasInstance() && WorldScreen::instance().tapInvitation(); }
 
 void updateScreen() {
-  const auto top = std::ranges::find_if(LAYERS, [](const Layer& layer) { return layer.open(); });
-  const bool isCovered = top != std::end(LAYERS);
-  if (!tapInvitation() && isCovered) top->update();
-  if (isCovered) {
+  const Layer* const top = uppermost();
+  if (!tapInvitation() && top) top->update();
+  if (top) {
     canvas().clearKeyPressed();
     canvas().lastTypedKey = 0;
     InputField::withholdKeyboard();
   }
   if (!ConnectionWatch::instance().isLoadingMap) canvas().currentScreen->update();
-  if (!isCovered && !canvas().isCovered()) canvas().currentScreen->updateKey();
+  if (!top && !canvas().isCovered()) canvas().currentScreen->updateKey();
 }
 
 // Closes an open input. A question stays open, for its left command may be the yes.
@@ -303,12 +311,8 @@ void layers::paint(Canvas& g) {
   TopTicker::instance().paint(g);
 }
 
-void layers::onScrollWheel(int delta) {
-  PanelScreen& panel = PanelScreen::instance();
-  if (delta == 0 || !panel.isShown) return;
-  panel.scrollByWheel(delta);
-  PanelScreen* const second = PanelScreen::second();
-  if (second && second->isShown) second->scrollByWheel(delta);
+void layers::onScrollWheel(int lines) {
+  if (const Layer* const top = uppermost(); top && top->scroll) top->scroll(lines);
 }
 
 void layers::onBackKey() {

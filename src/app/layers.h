@@ -10,7 +10,7 @@ namespace layers {
 void update();              // one step of all that is shown
 GameCanvas::Layers open();  // for the canvas
 void paint(Canvas& g);
-void onScrollWheel(int delta);
+void onScrollWheel(int lines);
 void onBackKey();
 
 }  // namespace layers

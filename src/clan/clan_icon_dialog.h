@@ -17,6 +17,7 @@ class ClanIconDialog {
   void show();
   void update();
   void updateKeys();
+  void scroll(int pixels) { scroll_.scrollBy(pixels); }
   void paint(Canvas& g);
 
   bool showing = false;

@@ -28,6 +28,16 @@ void PanelScreen::updateKey() {
   page().updateKeys();
 }
 
+void PanelScreen::scrollByWheel(int lines) {
+  constexpr int step = -12;
+  const GameCanvas& canvas = GameCanvas::instance();
+  if (iconDialog && iconDialog->showing) {
+    iconDialog->scroll(step * lines);
+  } else if (canvas.isHoverIn(contentX, 0, contentWidth, canvas.height)) {
+    page().scroll(step * lines);
+  }
+}
+
 void PanelScreen::updateTabBar() {
   if (isPressed()) return;
   GameCanvas& canvas = GameCanvas::instance();
@@ -39,7 +49,7 @@ void PanelScreen::updateTabBar() {
   for (int i = 0; i < static_cast<int>(tabNames.size()); i++) {
     if (!canvas.isPointerHoldIn(tabBarX + i * tabWidth, TAB_TOP, tabWidth - 1, TAB_HEIGHT)) continue;
     hoverTab_ = i;
-    if (canvas.pointerReleased) tapTab(i);
+    if (canvas.isClick()) tapTab(i);
     return;
   }
 }

@@ -12,15 +12,11 @@
 
 namespace {
 constexpr int COLUMNS = 5, CELL_GAP = 2, COLUMN_WIDTH = PanelList::CELL_WIDTH + CELL_GAP;
-constexpr int TAP_DISTANCE = 19, FLICK_DISTANCE = 10;
+constexpr int FLICK_DISTANCE = 10;
 constexpr int LONG_PRESS = 2;  // steps after the first
-constexpr int WHEEL_STEP = 12;
 constexpr int PULL = 50;
-constexpr int USED_UP = -1000;  // in place of pressY_: the press has selected its row
 constexpr int SHOWN_BY_KEY = 2;
 }  // namespace
-
-int PanelList::resetSelection() const { return GameCanvas::instance().isTouch ? -1 : 0; }
 
 void PanelList::keepInList() {
   if (const int pages = page().pages(); pages > 0) bagPage = std::min(bagPage, pages - 1);
@@ -74,7 +70,7 @@ void PanelList::updateList() {
     }
   }
   if (canvas.pointerReleased && listPressed) endPress();
-  if (!canvas.pointerDown) stopPress();  // also when somebody else has taken the release
+  if (!canvas.pointerDown) listPressed = false;  // also when somebody else has taken the release
 }
 
 bool PanelList::isChosenByKey() {
@@ -130,8 +126,7 @@ void PanelList::centreRow() {
 }
 
 void PanelList::startPress() {
-  pressY_ = GameCanvas::instance().pointerY;
-  recentPointerY_.fill(pressY_);
+  recentPointerY_.fill(GameCanvas::instance().pointerY);
   pressStoppedFling_ = flingSpeed != 0;
   flingSpeed = 0;
   pressSteps_ = 0;
@@ -142,12 +137,12 @@ void PanelList::startPress() {
   isClickedQuickly_ = row >= 0 && page().isClickedQuickly(row);
 }
 
+// As long as the press is a click, it means its row. A long one shows it already.
 void PanelList::followPress() {
   const GameCanvas& canvas = GameCanvas::instance();
-  const int y = canvas.pointerY;
-  if (++pressSteps_ > LONG_PRESS && y == pressY_ && !pressStoppedFling_) selectTouched();
-  const int moved = y - recentPointerY_[0];
-  if (!canvas.pointerClick) selectedRow = -1;
+  const bool isLong = ++pressSteps_ > LONG_PRESS && !pressStoppedFling_;
+  if (isLong || !canvas.pointerClick) selectedRow = canvas.pointerClick ? touched_.row : -1;
+  const int y = canvas.pointerY, moved = y - recentPointerY_[0];
   recentPointerY_ = {y, recentPointerY_[0]};
   scrollTarget = std::clamp(scrollTarget - moved, 0, scrollMax());
   const bool pastEnd = scrollY < 0 || scrollY > scrollMax();
@@ -156,42 +151,20 @@ void PanelList::followPress() {
 
 void PanelList::endPress() {
   GameCanvas& canvas = GameCanvas::instance();
-  const int y = canvas.pointerY;
-  const bool isTap =
-      std::abs(y - recentPointerY_[0]) <= TAP_DISTANCE && std::abs(y - pressY_) <= TAP_DISTANCE;
-  const bool isInside = canvas.isPointerHoldIn(contentX, contentY, contentWidth, contentHeight);
-  releasedOnList = true;
-  if (isTap && isInside && !pressStoppedFling_) {
-    flingSpeed = 0;
-    scrollTarget = scrollY;
-    selectTouched();
-    chooseTouched(SHOWN_BEFORE);
-    SoundCues::instance().cuePanelClick();
-  } else if (selectedRow >= 0) {
-    if (pressY_ == USED_UP && isInside) chooseTouched(1);  // the row has shown its colour already
-  } else if (!pressStoppedFling_) {
-    const int flick = y - recentPointerY_[1];
-    scrollTarget = std::clamp(scrollTarget, 0, scrollMax());
-    if (scrollY >= 0 && scrollY <= scrollMax()) {
-      flingSpeed = flick < -FLICK_DISTANCE ? 1000 : flick > FLICK_DISTANCE ? -1000 : 0;
-    }
-  }
   canvas.pointerReleased = false;
+  releasedOnList = true;
+  scrollTarget = std::clamp(scrollY, 0, scrollMax());
+  if (pressStoppedFling_) return;
+  if (canvas.pointerClick) return chooseTouched();
+  const int flick = scrollY == scrollTarget ? canvas.pointerY - recentPointerY_[1] : 0;
+  flingSpeed = flick < -FLICK_DISTANCE ? 1000 : flick > FLICK_DISTANCE ? -1000 : 0;
 }
 
-void PanelList::stopPress() {
-  listPressed = false;
-  pressSteps_ = pressY_ = 0;
-}
-
-void PanelList::selectTouched() {
-  pressY_ = USED_UP;
+void PanelList::chooseTouched() {
   selectedRow = touched_.row;
-}
-
-void PanelList::chooseTouched(int steps) {
   if (touched_.action && !isClickedQuickly_) GameCanvas::instance().clickIsDone();
-  choose(std::move(touched_), isClickedQuickly_ ? 1 : steps);
+  choose(std::move(touched_), isClickedQuickly_ ? 1 : std::max(SHOWN_BEFORE - pressSteps_, 1));
+  SoundCues::instance().cuePanelClick();
 }
 
 PanelList::Choice PanelList::choiceOf(int row) {
@@ -238,10 +211,4 @@ void PanelList::updateScroll() {
     glide(scrollY, scrollTarget, scrollFraction_);
   }
   if (tab < static_cast<int>(tabScroll.size())) tabScroll[tab] = scrollY;
-}
-
-void PanelList::scrollByWheel(int delta) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  if (!canvas.isHoverIn(contentX, 0, contentWidth, canvas.height)) return;
-  scrollTarget = std::clamp(scrollTarget - WHEEL_STEP * delta, 0, scrollMax());
 }

@@ -22,7 +22,6 @@ class PanelList {
   static constexpr int SELECTOR_HEIGHT = 21;  // the page buttons stay at the top while the rows scroll
 
   void updateList();  // keys, drag, long press, release
-  void scrollByWheel(int delta);
   static bool isChosenByKey();
 
   virtual PanelPage& page() = 0;  // whose list it is
@@ -31,8 +30,7 @@ class PanelList {
   void startRows(int height, Start start);  // a list has been opened
   void keepInList();                        // once per step: the list may have become shorter
 
-  int resetSelection() const;  // -1 in touch mode, else 0
-  void resetRow() { selectedRow = resetSelection(); }
+  void resetRow() { selectedRow = -1; }
   int rowTop(int row);  // seen from the top of the list
   bool isCell(int row);
   static constexpr int CELL_WIDTH = 33;  // of a grid
@@ -55,7 +53,6 @@ class PanelList {
 
   void updateScroll();  // fling and glide of one step
   void updateChoice();  // does what the row is for, once it has shown its colour
-  void stopPress();     // the finger no longer moves the list
   void dropChoice() { chosen_ = {}; }
 
   int flingSpeed = 0;  // hundredths of a pixel per step
@@ -68,8 +65,7 @@ class PanelList {
   void startPress();
   void followPress();
   void endPress();
-  void selectTouched();
-  void chooseTouched(int steps);
+  void chooseTouched();
   int rowAt(int offset);
 
   struct Choice {
@@ -82,7 +78,7 @@ class PanelList {
 
   int scrollFraction_ = 0;
   bool pressStoppedFling_ = false;
-  int pressY_ = 0, pressSteps_ = 0;
+  int pressSteps_ = 0;
   Choice touched_, chosen_;  // of the row under the finger, and of the one that was chosen last
   bool isClickedQuickly_ = false;
   std::array<int, 2> recentPointerY_{};  // newest first

@@ -30,7 +30,7 @@ void PanelScreen::openTab() {
   page().opened();
   selectedRow = tabSelection[tab];
   dropChoice();  // it was for the page before
-  stopPress();
+  listPressed = false;
   GameCanvas::instance().dropInput();
 }
 

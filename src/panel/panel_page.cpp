@@ -1,5 +1,7 @@
 #include "panel/panel_page.h"
 
+#include <algorithm>
+
 #include "graphics/canvas.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_screen.h"
@@ -13,6 +15,10 @@ constexpr int ARROW_WIDTH = 9, ARROW_HEIGHT = 6;
 void PanelPage::updateKeys() { panel.updateList(); }
 
 void PanelPage::goBack() { panel.slideOut(); }
+
+void PanelPage::scroll(int pixels) {
+  panel.scrollTarget = std::clamp(panel.scrollTarget + pixels, 0, panel.scrollMax());
+}
 
 void PanelPage::paintHeader(Canvas& g) { PanelHeader(panel, g).account(Char::getOwnChar()); }
 

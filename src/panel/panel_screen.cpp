@@ -80,9 +80,9 @@ void PanelScreen::setType(int newPosition) {
 
   tabNames = captions();
   const int count = static_cast<int>(tabNames.size());
-  tabWidth = w / 5 - 1 + (count <= 4 ? 5 : 0);
+  tabWidth = !title().empty() ? contentWidth : w / 5 - 1 + (count <= 4 ? 5 : 0);
   tabBarX = contentX + contentWidth / 2 - tabWidth * count / 2 + 1;
-  tabSelection.assign(count, resetSelection());
+  tabSelection.assign(count, -1);
   tabScroll.assign(count, 0);
   tab = std::clamp(rememberedTab[type], 0, count - 1);
 }
@@ -166,7 +166,7 @@ void PanelScreen::leave(int next) {
   infoPopup = nullptr;
   GameCanvas::instance().clearPointerEvents();
   GameCanvas::instance().clearKeyPressed();
-  stopPress();
+  listPressed = false;
   dropChoice();
   if (isMain()) {
     endCombineEffect();

@@ -121,8 +121,9 @@ class PanelScreen : public PanelList, public CombineEffect {
   std::function<void()> closingAndGo(std::function<void()> go);  // the same for a journey: not for the dead
   void closeForServer();  // a panel that has just opened closes a moment later
   void resetTabMemory();
-  void updateSelection();  // once per step: motion, and what was chosen
-  void updateKey();        // once per step while it has the input
+  void updateSelection();         // once per step: motion, and what was chosen
+  void updateKey();               // once per step while it has the input
+  void scrollByWheel(int lines);  // up is positive
   void paint(Canvas& g);
   bool isShopType() const { return type == TYPE_SHOP; }
   bool isPressed() { return listPressed || page().holdsPointer(); }  // even if the pointer has left it since

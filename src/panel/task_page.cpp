@@ -45,9 +45,8 @@ void TaskPage::updateKeys() {
   GameCanvas& canvas = GameCanvas::instance();
   scroller_.configure(lineCount_ + 1, LINE_HEIGHT, panel.contentX, panel.contentY, panel.contentWidth,
                       textHeight(), true, 1);
-  const int dy = (canvas.keyHold[KeyCodes::DOWN] ? 5 : 0) - (canvas.keyHold[KeyCodes::UP] ? 5 : 0);
-  if (dy != 0) scroller_.targetY = std::clamp(scroller_.targetY + dy, 0, scroller_.maxY);
-  if (isOnButton() && canvas.pointerReleased && !scroller_.dragging) {
+  scroll((canvas.keyHold[KeyCodes::DOWN] ? 5 : 0) - (canvas.keyHold[KeyCodes::UP] ? 5 : 0));
+  if (isOnButton() && canvas.isClick()) {
     SoundCues::instance().cueButtonClick();
     canvas.clearPointerEvents();
     panel.openMapView();

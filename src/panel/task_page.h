@@ -14,6 +14,7 @@ class TaskPage : public PanelPage {
   void opened() override { scroller_ = {}; }
   void update() override { scroller_.update(); }
   void updateKeys() override;
+  void scroll(int pixels) override { scroller_.scrollBy(pixels); }
   bool holdsPointer() const override { return scroller_.dragging; }
   void paint(Canvas& g) override;
   static int buttonY(const PanelScreen& panel);  // the middle of the button that opens the map

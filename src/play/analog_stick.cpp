@@ -1,6 +1,7 @@
 #include "play/analog_stick.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 #include "base/client.h"
@@ -66,8 +67,6 @@ void AnalogStick::update() {
   if (!isOn()) return;
   GameCanvas& canvas = GameCanvas::instance();
   if (!canvas.pointerDown || canvas.pointerReleased) {
-    const bool hasSteered = knobX != baseX || knobY != baseY;
-    if (hasSteered) canvas.pointerReleased = false;  // lifting the finger is no tap
     if (isActive) canvas.clearKeyHold();  // the arrow keys that the stick holds; a keyboard's own go on
     rest();
     return;
@@ -76,8 +75,8 @@ void AnalogStick::update() {
   if (!GameUtil::inRect(zoneLeft, zoneTop, zoneRight - zoneLeft, zoneBottom - zoneTop, pressX, pressY))
     return;
   if (!isActive) {
-    baseX = knobX = lastKnobX_ = pressX;
-    baseY = knobY = lastKnobY_ = pressY;
+    baseX = knobX = pressX;
+    baseY = knobY = pressY;
     isActive = true;
   }
   const int dx = canvas.pointerX - baseX, dy = canvas.pointerY - baseY;
@@ -89,17 +88,9 @@ void AnalogStick::update() {
 }
 
 void AnalogStick::moveKnob(int dx, int dy) {
-  if (std::abs(dx) > RADIUS || std::abs(dy) > RADIUS) {
-    const int distance = GameUtil::length(dx, dy);  // more than the radius
-    dx = dx * RADIUS / distance;
-    dy = dy * RADIUS / distance;
-  }
-  if (std::abs(dx) <= RADIUS && std::abs(dy) <= RADIUS) {
-    lastKnobX_ = baseX + dx;
-    lastKnobY_ = baseY + dy;
-  }
-  knobX = lastKnobX_;
-  knobY = lastKnobY_;
+  const double part = std::min(1.0, RADIUS / std::hypot(dx, dy));
+  knobX = baseX + static_cast<int>(std::lround(dx * part));
+  knobY = baseY + static_cast<int>(std::lround(dy * part));
 }
 
 bool AnalogStick::isSwinging() const {

@@ -28,6 +28,4 @@ class AnalogStick {
   void moveKnob(int dx, int dy);
   bool isSwinging() const;
   void pressKeys(int angle) const;
-
-  int lastKnobX_ = 0, lastKnobY_ = 0;
 };

@@ -117,14 +117,13 @@ void MapTouch::tap() {
 
   const int64_t now = Clock::currentTimeMillis();
   if (std::exchange(canvas().tapTime, 0) != 0) {
-    canvas().pointerJustPressed = false;
     if (!tapHitFocus_) {
       tapGround();
       canvas().pointerReleased = false;
     }
     lastTap_ = now;
   }
-  if (!canvas().pointerReleased) return;
+  if (!canvas().isClick()) return;
   if (now - lastTap_ < doubleTapTime && doubleTap()) {
     lastTap_ = now;
     canvas().pointerReleased = false;
@@ -236,31 +235,13 @@ void MapTouch::update() {
 }
 
 void MapTouch::drag() {
-  constexpr int deadZone = 15;
-  GameCanvas& canvas = GameCanvas::instance();
-  WorldScreen::Shared& world = WorldScreen::shared();
-  if (PlayerOptions::instance().hasStick || world.buttons.stick->isSteering()) return;
-  Char::getOwnChar().cameraFollows = true;
-  if (canvas.pointerJustPressed) {
-    canvas.pointerJustPressed = false;
-    canvas.dragActive = true;
-    dragStartX_ = dragLastX_ = canvas.pointerX;
-    dragStartY_ = dragLastY_ = canvas.pointerY;
-  }
-  if (!canvas.dragActive) return;
-
-  const bool isFar = std::abs(canvas.pointerX - dragStartX_) > deadZone ||
-                     std::abs(canvas.pointerY - dragStartY_) > deadZone;
-  if (isFar) dragMoved_ = true;
-  const int dx = canvas.pointerX - dragLastX_, dy = canvas.pointerY - dragLastY_;
-  dragLastX_ = canvas.pointerX;
-  dragLastY_ = canvas.pointerY;
-  if (dragMoved_) {
-    Char::getOwnChar().cameraFollows = false;
-    Camera::instance().drag(dx, dy);
-  }
-
-  if (!canvas.pointerReleased) return;
-  canvas.dragActive = dragMoved_ = false;
-  if (isFar) canvas.pointerReleased = false;  // this was no tap
+  const GameCanvas& canvas = GameCanvas::instance();
+  if (PlayerOptions::instance().hasStick) return;
+  bool& follows = Char::getOwnChar().cameraFollows;
+  const bool isPulled = canvas.dragActive && canvas.pointerDown && !canvas.pointerClick;
+  const InputState::Point from =
+      follows ? InputState::Point{canvas.pointerFirstX, canvas.pointerFirstY} : pulledTo_;
+  pulledTo_ = {canvas.pointerX, canvas.pointerY};
+  follows = !isPulled;
+  if (isPulled) Camera::instance().drag(pulledTo_.x - from.x, pulledTo_.y - from.y);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "ui/input_state.h"
 #include "world/pointers.h"
 
 // Taps on the map, and the map pulled with a finger. A tap on a thing selects it, the next one acts on it;
@@ -26,6 +27,5 @@ class MapTouch {
   int tapCameraX_ = 0, tapCameraY_ = 0;
   int goalX_ = 0, goalY_ = 0;
   int markerPause_ = 0;
-  bool dragMoved_ = false;
-  int dragStartX_ = 0, dragStartY_ = 0, dragLastX_ = 0, dragLastY_ = 0;
+  InputState::Point pulledTo_;
 };

@@ -71,7 +71,7 @@ struct BeanGlass {
 bool takeTapOn(int button, int x, int y, int size) {
   if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
   Screen::shared().keyTouch = button;
-  canvas().pointerJustPressed = canvas().dragActive = false;
+  canvas().dragActive = false;
   return canvas().takeClick();
 }
 

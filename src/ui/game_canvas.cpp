@@ -48,7 +48,6 @@ void GameCanvas::setUp(int screenWidth, int screenHeight, bool isLowGraphic) {
   height = screenHeight;
   halfWidth = width / 2;
   halfHeight = height / 2;
-  isTouch = true;
   isWidthBelow320 = width < 320;
   lowGraphic = isLowGraphic;
   Screen::shared().cmdBarHeight = TextFont::mediumMaroon().getHeight() + 8;
@@ -73,12 +72,12 @@ void GameCanvas::advance() {
 }
 
 void GameCanvas::liftForKeyboard() {
-  constexpr int stepsUntilLifted = 10, usualLift = 94, margin = 10;
+  constexpr int stepsUntilLifted = 10, margin = 10;
   const InputField* field = InputField::withKeyboard();
   if (!field || !engine::phone().keyboardVisible) return hideKeyboard();
   if (++keyboardShownSteps <= stepsUntilLifted) return;
   const int mostForField = std::max(field->y - margin, 0);  // it stays on the screen
-  Canvas::shared().keyboardOffsetY = std::min({usualLift, height * 45 / 100, mostForField});
+  Canvas::shared().keyboardOffsetY = std::min(height * 45 / 100, mostForField);
 }
 
 void GameCanvas::resetTranslate(Canvas& g) {
@@ -160,7 +159,7 @@ void GameCanvas::onPointerPress(int x, int y) {
   pressedAt_ = Clock::currentTimeMillis();
   if (isLate) return dropPress();
   isClickDone_ = ignoresPress_ = pointerReleased = false;
-  pointerJustPressed = pointerDown = pointerClick = true;
+  pointerDown = pointerClick = dragActive = true;
   pointerFirstX = pointerX = x;
   pointerFirstY = pointerY = y;
 }
@@ -208,9 +207,8 @@ void GameCanvas::hideKeyboard() {
 }
 
 void GameCanvas::clearPointerEvents() {
-  pointerClick = pointerDown = pointerJustPressed = pointerReleased = false;
+  pointerClick = pointerDown = pointerReleased = dragActive = false;
   tapTime = 0;
-  dragActive = false;
 }
 
 void GameCanvas::clickIsDone() {

@@ -33,7 +33,6 @@ class GameCanvas final : public InputState {
   static constexpr int LEAST_SIDE = 240;  // no screen is narrower or lower
   int width = 0, height = 0;
   int halfWidth = 0, halfHeight = 0;
-  bool isTouch = false;
   bool isWidthBelow320 = false;
   bool lowGraphic = false;
 

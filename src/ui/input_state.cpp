@@ -20,7 +20,7 @@ void InputState::clearKeys() {
 
 bool InputState::takeClick() {
   if (!isClick()) return false;
-  pointerReleased = pointerJustPressed = pointerClick = false;
+  pointerReleased = pointerClick = false;
   return true;
 }
 

@@ -19,14 +19,13 @@ struct InputState {
   bool pointerDown = false;
   bool pointerClick = false;  // the press has not moved more than 9 pixels
   bool pointerReleased = false;
-  bool pointerJustPressed = false;
   int pointerX = 0, pointerY = 0;
   int pointerFirstX = 0, pointerFirstY = 0;  // where it was pressed
   int hoverX = 0, hoverY = 0;
   std::array<Point, 4> pointerTrail{};  // the last points of a drag, a ring
   int pointerTrailIndex = 0;
   int64_t tapTime = 0;         // when the map was tapped; 0 once the tap had its effect
-  bool dragActive = false;     // the pointer moves the picture
+  bool dragActive = false;     // the press is for the map: it may pull the picture
   int keyboardShownSteps = 0;  // how long the on-screen keyboard has been visible
 
   void clearKeyPressed();  // and pointerReleased

@@ -1,11 +1,9 @@
 #include "ui/menu.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "base/client.h"
 #include "base/debug_log.h"
-#include "base/glide.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "sound/sound_cues.h"
@@ -33,7 +31,6 @@ int Menu::stepFor(int count, int width) {
 void Menu::show(std::vector<CommandPtr> choices) {
   if (showing) return;
   closing_ = chosen_ = closedByPlayer_ = false;
-  endDrag();
   openTicks_ = 0;
   if (choices.size() == 1) {
     selected = 0;
@@ -53,14 +50,13 @@ void Menu::show(std::vector<CommandPtr> choices) {
     command->wrappedCaption = TextFont::mediumBrown().splitToWidth(command->caption, TILE - 14);
   }
   const GameCanvas& canvas = GameCanvas::instance();
-  step_ = stepFor(static_cast<int>(commands.size()), canvas.width);
-  const int rowWidth = static_cast<int>(commands.size()) * step_;
-  left = canvas.width - rowWidth < 2 ? 1 : (canvas.width - rowWidth) / 2;
-  top = canvas.height - (canvas.isTouch ? 62 : 59);
+  const int count = static_cast<int>(commands.size()), step = stepFor(count, canvas.width);
+  const int visibleWidth = std::min(count * step, canvas.width - 2);
+  left = (canvas.width - visibleWidth) / 2;
+  top = canvas.height - 62;
   tileY_.assign(commands.size(), canvas.height);
-  scrollMax_ = std::max(0, rowWidth - canvas.width);
-  scrollTarget_ = scrollPos_ = 0;
-  visibleWidth = std::min(rowWidth - 1, canvas.width - 2);
+  tiles_ = {};
+  tiles_.configure(count, step, left, top, visibleWidth, TILE, false, count);
   selected = 0;
   showing = true;
 }
@@ -106,8 +102,8 @@ void Menu::updateKeys(bool softKeysOn) {
 
 void Menu::select(int index) {
   selected = index;
-  scrollTarget_ = std::clamp((index + 1) * step_ - GameCanvas::instance().width / 2, 0, scrollMax_);
-  if (index == 0 || index + 1 == static_cast<int>(commands.size())) scrollPos_ = scrollTarget_;
+  tiles_.centerOn(index * tiles_.itemSize);
+  if (index == 0 || index + 1 == static_cast<int>(commands.size())) tiles_.scrollX = tiles_.targetX;
 }
 
 void Menu::closeByPlayer() {
@@ -117,87 +113,24 @@ void Menu::closeByPlayer() {
 
 void Menu::updatePointer(bool mayClose) {
   GameCanvas& canvas = GameCanvas::instance();
-  const bool onRow = canvas.isPointerHoldIn(left, top, visibleWidth, TILE);
-  if (canvas.pointerReleased && !onRow && !locked && !dragging_ && mayClose) {
-    canvas.clearPointerEvents();
-    DebugLog::log("menu select= " + std::to_string(selected));
-    closeByPlayer();
+  tiles_.viewX = left;
+  tiles_.viewY = top;
+  const ScrollResult touched = tiles_.handlePointer();
+  if (touched.isChosen) {
+    const bool isShown = selected == touched.index;  // by a long press
+    performDelay_ = isShown ? 1 : 10;
+    canvas.clickIsDone();
+  }
+  if (touched.isChosen || tiles_.dragging) selected = touched.index;
+  if (!canvas.isClick() || canvas.isPointerHoldIn(left, top, tiles_.viewW, TILE) || locked || !mayClose)
     return;
-  }
-  if (canvas.pointerDown && (dragging_ || onRow)) pointerHeld();
-  if (canvas.pointerReleased && dragging_) pointerLifted();
-  if (!canvas.pointerDown) endDrag();  // something else may have ended the press
-}
-
-void Menu::pointerHeld() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const int x = canvas.pointerX;
-  if (!dragging_) {
-    std::fill(std::begin(dragHistory_), std::end(dragHistory_), x);
-    dragging_ = true;
-    flingWasActive_ = flingSpeed_ != 0;
-    pressX_ = x;
-    flingSpeed_ = 0;
-    return;
-  }
-  dragTicks_++;
-  const bool longPress = dragTicks_ > 5 && x == pressX_ && !flingWasActive_;
-  if (longPress) {
-    pressX_ = -1000;
-    selected = tileAt(x, scrollTarget_);
-  }
-  int moved = x - dragHistory_[0];
-  if (!canvas.pointerClick) selected = -1;
-  dragHistory_[2] = dragHistory_[1];
-  dragHistory_[1] = dragHistory_[0];
-  dragHistory_[0] = x;
-  scrollTarget_ = std::clamp(scrollTarget_ - moved, 0, scrollMax_);
-  if (scrollPos_ < 0 || scrollPos_ > scrollMax_) moved /= 2;  // beyond an end the row follows at half speed
-  scrollPos_ -= moved;
-}
-
-void Menu::pointerLifted() {
-  GameCanvas& canvas = GameCanvas::instance();
-  const int x = canvas.pointerX;
-  const bool isTap = std::abs(x - dragHistory_[0]) < 20 && std::abs(x - pressX_) < 20 && !flingWasActive_;
-  if (isTap) {
-    flingSpeed_ = 0;
-    pressX_ = -1000;
-    selected = tileAt(x, scrollPos_);
-    scrollTarget_ = std::clamp(scrollPos_, 0, scrollMax_);
-    performDelay_ = 10;
-  } else if (selected != -1) {
-    if (dragTicks_ > 5) performDelay_ = 1;
-  } else if (!flingWasActive_) {
-    const int flick = x - dragHistory_[2];
-    if (scrollPos_ < 0 || scrollPos_ > scrollMax_) {
-      scrollTarget_ = std::clamp(scrollPos_, 0, scrollMax_);
-    } else {
-      flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
-    }
-  }
-  if (performDelay_ > 0) canvas.clickIsDone();
-  canvas.pointerReleased = false;
-}
-
-void Menu::endDrag() {
-  dragging_ = false;
-  dragTicks_ = 0;
-}
-
-void Menu::updateScroll() {
-  if (dragging_) return;
-  if (flingSpeed_ != 0) {
-    const int target = scrollTarget_ + flingSpeed_ / 100;
-    scrollTarget_ = std::clamp(target, 0, scrollMax_);
-    if (target == scrollTarget_) scrollPos_ = target;
-    flingSpeed_ = std::abs(9 * flingSpeed_) < 1000 ? 0 : flingSpeed_ * 9 / 10;
-  }
-  glide(scrollPos_, scrollTarget_, scrollFraction_);
+  canvas.clearPointerEvents();
+  DebugLog::log("menu select= " + std::to_string(selected));
+  closeByPlayer();
 }
 
 void Menu::update() {
-  updateScroll();
+  tiles_.update();
   openTicks_++;
   if (closing_) {
     slideOut();
@@ -259,11 +192,11 @@ void Menu::paint(Canvas& g) {
   const GameCanvas& canvas = GameCanvas::instance();
   g.translate(-g.getTranslateX(), -g.getTranslateY());
   g.setClip(0, 0, canvas.width, canvas.height);
-  g.translate(-scrollPos_, 0);
+  g.translate(-tiles_.scrollX, 0);
   for (int i = 0; i < static_cast<int>(commands.size()); i++) {
     const Command& command = *commands[i];
     const bool isSelected = i == selected;
-    const int x = left + step_ * i, y = tileY_[i];
+    const int x = left + tiles_.itemSize * i, y = tileY_[i];
     g.drawImage(isSelected ? shared().selectedTileImage : shared().tileImage, x + 1, y);
     const TextFont& font = isSelected ? TextFont::mediumDarkGreen() : TextFont::mediumBrown();
     const int lines = static_cast<int>(command.wrappedCaption.size());

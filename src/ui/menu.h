@@ -6,6 +6,7 @@
 
 #include "graphics/image.h"
 #include "ui/command.h"
+#include "ui/touch_scroller.h"
 
 class Canvas;
 
@@ -43,7 +44,6 @@ class Menu {
   std::vector<CommandPtr> commands;
   int selected = -1;
   int left = 0, top = 0;
-  int visibleWidth = 0;
   bool locked = false;
 
   struct Shared {
@@ -58,27 +58,14 @@ class Menu {
   void updateKeys(bool softKeysOn);
   void select(int index);
   void updatePointer(bool mayClose);
-  void pointerHeld();
-  void pointerLifted();
-  void endDrag();
   void closeByPlayer();
-  void updateScroll();
   void slideOut();
   void slideIn();
   void finishDelay();
-  int tileAt(int pointerX, int scroll) const { return (pointerX + scroll - left) / step_; }
 
-  int step_ = TILE;         // from one tile to the next
+  TouchScroller tiles_;
   std::vector<int> tileY_;  // where each tile is on its way in or out
   int openTicks_ = 0;       // since the slide began; tile after tile starts to move
   int performDelay_ = 0;    // steps until the selected command is chosen
   bool closing_ = false, chosen_ = false, closedByPlayer_ = false;
-
-  bool dragging_ = false;
-  int dragTicks_ = 0;        // how long the pointer has been held
-  int pressX_ = 0;           // -1000 once used up
-  int dragHistory_[3] = {};  // pointer positions, newest first
-  bool flingWasActive_ = false;
-  int flingSpeed_ = 0;  // hundredths of a pixel per step
-  int scrollTarget_ = 0, scrollPos_ = 0, scrollMax_ = 0, scrollFraction_ = 0;
 };

@@ -19,10 +19,8 @@ void TextView::update() {
   if (!scrolls()) return;
   auto& keys = GameCanvas::instance().keyPressed;
   const int page = std::max(scroller_.viewH - scroller_.itemSize, scroller_.itemSize);
-  if (std::exchange(keys[KeyCodes::UP], false)) scroller_.targetY = std::max(0, scroller_.targetY - page);
-  if (std::exchange(keys[KeyCodes::DOWN], false)) {
-    scroller_.targetY = std::min(scroller_.maxY, scroller_.targetY + page);
-  }
+  if (std::exchange(keys[KeyCodes::UP], false)) scroller_.scrollBy(-page);
+  if (std::exchange(keys[KeyCodes::DOWN], false)) scroller_.scrollBy(page);
   scroller_.handlePointer();
   scroller_.update();
 }

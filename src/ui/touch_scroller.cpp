@@ -9,9 +9,7 @@
 #include "ui/game_canvas.h"
 
 namespace {
-constexpr int PRESS_USED = -1000;  // the press has already chosen
-constexpr int LONG_PRESS = 5;      // steps
-constexpr int TAP_REACH = 19;      // pixels a tap may move
+constexpr int LONG_PRESS = 5;  // steps
 }  // namespace
 
 void TouchScroller::configure(int itemCount, int itemSize, int viewX, int viewY, int viewW, int viewH,
@@ -46,12 +44,14 @@ void TouchScroller::centerOn(int pos) {
   }
 }
 
-// The item under the pointer when the content is moved by the given offsets.
-int TouchScroller::itemAt(int offsetX, int offsetY) const {
+void TouchScroller::scrollBy(int pixels) { targetY = std::clamp(targetY + pixels, 0, maxY); }
+
+// The item under the pointer.
+int TouchScroller::itemAtPointer() const {
   if (itemSize < 1 || columns < 1) return -1;
   const auto& input = GameCanvas::instance();
-  const int column = (offsetX + input.pointerX - viewX) / itemSize;
-  const int row = (offsetY + input.pointerY - viewY) / itemSize;
+  const int column = (scrollX + input.pointerX - viewX) / itemSize;
+  const int row = (scrollY + input.pointerY - viewY) / itemSize;
   if (!vertical) return column;
   return columns >= 2 ? columns * row + column : row;
 }
@@ -66,7 +66,7 @@ ScrollResult TouchScroller::handlePointer() {
     } else if (input.isPointerHoldIn(viewX, viewY, viewW, viewH)) {
       history_.fill(pos);
       dragging = true;
-      pressPos_ = pos;
+      dragSteps_ = 0;
       selected = -1;
       pressedWhileFlinging_ = flingSpeed_ != 0;
       flingSpeed_ = 0;
@@ -76,10 +76,7 @@ ScrollResult TouchScroller::handlePointer() {
     input.pointerReleased = false;
     chosen = release(pos);
   }
-  if (!input.pointerDown) {
-    dragging = false;
-    dragSteps_ = 0;
-  }
+  if (!input.pointerDown) dragging = false;
   return {selected, chosen};
 }
 
@@ -87,38 +84,26 @@ void TouchScroller::dragStep(int pos) {
   int& target = vertical ? targetY : targetX;
   int& shown = vertical ? scrollY : scrollX;
   const int max = vertical ? maxY : maxX;
-  if (++dragSteps_ > LONG_PRESS && pos == pressPos_ && !pressedWhileFlinging_) {
-    pressPos_ = PRESS_USED;
-    selected = itemAt(targetX, targetY);
-  }
   const int delta = pos - history_[0];
-  if (delta != 0) selected = -1;
   history_ = {pos, history_[0], history_[1]};
   target = std::clamp(target - delta, 0, max);
   shown -= shown >= 0 && shown <= max ? delta : delta / 2;
+  const bool isLong = ++dragSteps_ > LONG_PRESS && !pressedWhileFlinging_;
+  selected = isLong && GameCanvas::instance().pointerClick ? itemAtPointer() : -1;
 }
 
 // True when an item was chosen.
 bool TouchScroller::release(int pos) {
   int& target = vertical ? targetY : targetX;
   const int shown = vertical ? scrollY : scrollX;
-  const int max = vertical ? maxY : maxX;
-  if (std::abs(pos - history_[0]) <= TAP_REACH && std::abs(pos - pressPos_) <= TAP_REACH &&
-      !pressedWhileFlinging_) {
-    flingSpeed_ = 0;
-    pressPos_ = PRESS_USED;
-    selected = vertical ? itemAt(targetX, scrollY) : itemAt(scrollX, targetY);
-    target = std::clamp(shown, 0, max);
+  target = std::clamp(shown, 0, vertical ? maxY : maxX);
+  if (pressedWhileFlinging_) return false;
+  if (GameCanvas::instance().pointerClick) {
+    selected = itemAtPointer();
     return selected != -1;
   }
-  if (selected != -1) return dragSteps_ > LONG_PRESS;
-  if (pressedWhileFlinging_) return false;
-  if (shown < 0 || shown > max) {
-    target = shown < 0 ? 0 : max;
-  } else {
-    const int flick = pos - history_[2];
-    flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
-  }
+  const int flick = shown == target ? pos - history_[2] : 0;
+  flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
   return false;
 }
 

@@ -15,6 +15,7 @@ class TouchScroller {
   void configure(int itemCount, int itemSize, int viewX, int viewY, int viewW, int viewH, bool vertical,
                  int columns);
   void centerOn(int pos);
+  void scrollBy(int pixels);     // up or down, by a key or the wheel
   ScrollResult handlePointer();  // once per step while the list takes input
   void update();                 // once per step
 
@@ -28,13 +29,12 @@ class TouchScroller {
   bool dragging = false;
 
  private:
-  int itemAt(int offsetX, int offsetY) const;
+  int itemAtPointer() const;
   void dragStep(int pos);
   bool release(int pos);
 
   int fracX_ = 0, fracY_ = 0;  // sixteenths of a pixel carried from glide to glide
   int dragSteps_ = 0;
-  int pressPos_ = 0;
   std::array<int, 3> history_{};  // where the finger was, newest first
   bool pressedWhileFlinging_ = false;
   int flingSpeed_ = 0;  // hundredths of a pixel per step

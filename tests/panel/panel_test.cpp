@@ -129,6 +129,9 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
   steps(40);
   EXPECT_EQ(panel.scrollY, held) << "a finger stops it";
   EXPECT_TRUE(panel.isShown) << "and chooses nothing";
+  drag(x, 250, x, 238);
+  steps(40);
+  EXPECT_TRUE(panel.isShown) << "nor does who scrolls a little";
 }
 
 // What has come up meanwhile is not meant by the second click.
@@ -372,6 +375,8 @@ TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
   };
   EXPECT_EQ(turn(400), 0);
   EXPECT_EQ(turn(100), 24);
+  canvas.startOKDlg("Tin");
+  EXPECT_EQ(turn(100), 24) << "what lies below a message stands still";
 }
 
 // New entries come in at the top of the board, wherever the finger is.
@@ -1163,6 +1168,11 @@ TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
   panel.openCharacterSheet();
   show();
   const int x = panel.contentX + 50, y = panel.contentY + 30;
+  const auto turnWheel = [&](int lines) {
+    engine::InputEvent move{engine::InputEvent::Kind::pointerMove}, wheel{engine::InputEvent::Kind::wheel};
+    move.x = x * program.zoom(), move.y = y * program.zoom(), wheel.wheel = lines;
+    engine::stepProgram(program, 1, {move, wheel});
+  };
   const struct {
     const char* what;
     std::function<void()> act;
@@ -1171,6 +1181,8 @@ TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
       {"it begins at its top", [] {}, false},
       {"a key", [&] { hold("down"), steps(80), release("down"); }, true},
       {"and back", [&] { hold("up"), steps(80), release("up"); }, false},
+      {"the wheel", [&] { turnWheel(-50); }, true},
+      {"and back", [&] { turnWheel(50); }, false},
       {"a finger",
        [&] {
          for (int i = 0; i < 10; i++) drag(x, y, x, y - 30), steps(20);

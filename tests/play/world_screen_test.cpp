@@ -143,6 +143,11 @@ TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
     steps(60);
     EXPECT_EQ(own.state, CharState::Stand);
   }
+  finger(engine::InputEvent::Kind::pointerDown, x, y);
+  finger(engine::InputEvent::Kind::pointerMove, x + 29, y);
+  EXPECT_EQ(world.buttons.stick->knobX - world.buttons.stick->baseX, 28) << "the knob goes as far as it can";
+  finger(engine::InputEvent::Kind::pointerUp, x + 29, y);
+  steps(60);
   tap(x + far, y);
   steps(1);
   EXPECT_TRUE(own.moveTarget) << "a tap beside the stick is one";
@@ -246,17 +251,30 @@ TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
        {std::pair{false, "requestGateChange"}, {true, "requestGateChangeSpecial"}}) {
     TileMap::instance().gates.clear();
     Waypoint::add(own.x - 30, GROUND - 50, own.x + 30, GROUND + 10, true, isHome, "Nhà");
+    const auto timesAsked = [&] {
+      press("return");
+      press("return");
+      own.autoActTicks = 0;
+      return std::ranges::count(asked(), asks);
+    };
+    steps(36);
+    EXPECT_EQ(timesAsked(), 0) << "who has just come in doesn't want to go back";
     steps(20);  // until its name can be seen
-    press("return");
-    const Lines lines = asked();
-    EXPECT_TRUE(!lines.empty() && lines.back() == asks) << asks;
+    const CharPtr boss = addChar(-20, own.x + 100);
+    boss->hp = boss->maxHp = 100;
+    boss->fightMode = FightMode::EVERYBODY;
+    for (const MapTargetPtr& foe : {MapTargetPtr(boss), MapTargetPtr(addMob(own.x + 100))}) {
+      own.setFocus(foe);
+      EXPECT_EQ(timesAsked(), 0) << "who fights doesn't run away";
+    }
+    own.dropFocus();
+    EXPECT_EQ(timesAsked(), 1);
     hear(practice::Packet(ServerCommand::RESET_POINT).int16(own.x).int16(own.y));  // it is closed
   }
 }
 
 TEST_F(WorldScreenTest, ATapOnTheNameOfADoorLeadsThroughIt) {
   Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, true, false, "Nhà");
-  steps(20);  // until its name can be seen
   tap("Nhà");
   ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().exitRequested; }));
   EXPECT_EQ(asked().back(), "requestGateChange");
@@ -358,15 +376,27 @@ TEST_F(WorldScreenTest, ASecondSkillBringsTheBar) {
   EXPECT_TRUE(own.moveTarget);
 }
 
-TEST_F(WorldScreenTest, TheCompanionMakesRoomForAMobInTheFocus) {
-  learnSkill(0);
+TEST_F(WorldScreenTest, TheCompanionStandsInNobodysWay) {
+  learnSkill(0)->manaCost = 1;
   const CharPtr disciple = addChar(-own.charId, own.x + 10);
   steps(4);
+  EXPECT_FALSE(own.focus.character) << "there is nothing to do with him";
+  own.currentSkill->tmpl->kind = SkillKind::FOR_OTHERS;
+  steps(4);
   EXPECT_EQ(own.focus.character.lock(), disciple);
+
+  own.currentSkill->tmpl->kind = SkillKind::STRIKE;
+  own.setFocus(disciple);
   const MobPtr mob = addMob(own.x + 40);
   steps(4);
+  EXPECT_EQ(own.focus.character.lock(), disciple) << "whom the player has chosen";
+  press("return");
+  steps(50);
   EXPECT_EQ(own.focus.mob.lock(), mob);
-  EXPECT_FALSE(own.focus.character);
+  EXPECT_EQ(own.mp, 100);
+  press("return");
+  steps(6);
+  EXPECT_LT(own.mp, 100);
 }
 
 TEST_F(WorldScreenTest, APersonOfTheListIsChosenAndThenVisited) {
@@ -536,6 +566,23 @@ TEST_F(WorldScreenTest, KeysOfTheChatLeaveTheFightAndTheCharacterAlone) {
   }
   EXPECT_EQ(own.x, x);
   EXPECT_EQ(own.state, CharState::Stand);
+}
+
+TEST_F(WorldScreenTest, ASwipeIsNoTapWhereItEnds) {
+  const MobPtr mob = addMob(own.x + 30), other = addMob(own.x + 250);
+  for (const bool hasStick : {true, false}) {
+    PlayerOptions::instance().hasStick = hasStick;
+    for (const int toX : {other->x, own.x + 400}) {
+      SCOPED_TRACE(testing::Message() << hasStick << " " << toX);
+      own.setFocus(mob);
+      const int x = toX - camera.x, y = GROUND - 10 - camera.y;
+      drag(x + 60, y - 100, x, y);
+      steps(3);
+      EXPECT_EQ(own.focus.mob.lock(), mob);
+      EXPECT_FALSE(own.moveTarget);
+      steps(60);  // the picture comes back
+    }
+  }
 }
 
 TEST_F(WorldScreenTest, APulledMapIsNoTap) {

@@ -55,8 +55,13 @@ class InputFieldTest : public ClientTest {
 };
 class PhoneFieldTest : public ClientTest {
  protected:
-  PhoneFieldTest() : ClientTest(1280, 720, true) {}
+  explicit PhoneFieldTest(int width = 1280, int height = 720) : ClientTest(width, height, true) {}
 };
+class KeyboardTest : public PhoneFieldTest, public testing::WithParamInterface<std::pair<int, int>> {
+ protected:
+  KeyboardTest() : PhoneFieldTest(GetParam().first, GetParam().second) {}
+};
+INSTANTIATE_TEST_SUITE_P(Sizes, KeyboardTest, testing::Values(std::pair(1280, 720), std::pair(720, 1600)));
 }  // namespace
 
 TEST_F(InputFieldTest, EditsByCharactersAsOnADesktop) {
@@ -246,7 +251,7 @@ TEST_F(InputFieldTest, DigitKeysOfAPhoneEnterLettersAndTones) {
   EXPECT_EQ(field.getText(), "mà");
 }
 
-TEST_F(PhoneFieldTest, KeyboardLiftsTheScreenUntilTheFieldIsSeenAndGoesWithIt) {
+TEST_P(KeyboardTest, KeyboardLiftsTheScreenUntilTheFieldIsSeenAndGoesWithIt) {
   InputDialog& dialog = *canvas.inputDlg;
   InputField& field = dialog.textField;
   dialog.show("Tên", std::make_shared<Command>("OK", [] {}), InputField::INPUT_ANY);

@@ -8,22 +8,18 @@ namespace {
 // Ten rows of 20 in a view of 100.
 class Scroller : public BareClientTest {
  protected:
-  InputState& input = canvas;
   TouchScroller list;
 
   Scroller() { list.configure(10, 20, 0, 0, 50, 100, true, 1); }
 
-  ScrollResult hold(int y) {
-    input.pointerDown = true;
-    input.pointerX = 10;
-    input.pointerY = y;
+  ScrollResult hold(int y, int x = 10) {
+    canvas.pointerDown ? canvas.onPointerDrag(x, y) : canvas.onPointerPress(x, y);
     return step();
   }
   ScrollResult release() {
-    input.pointerDown = false;
-    input.pointerReleased = true;
+    canvas.onPointerRelease(canvas.pointerX, canvas.pointerY);
     const ScrollResult result = step();
-    EXPECT_FALSE(input.pointerReleased);
+    EXPECT_FALSE(canvas.pointerReleased);
     return result;
   }
   ScrollResult step() {
@@ -43,14 +39,14 @@ TEST_F(Scroller, TapChoosesTheRowUnderIt) {
   settle();
   EXPECT_EQ(list.scrollY, 60);
   hold(45);
-  hold(45 + 19);
+  hold(45 + 9);
   const ScrollResult result = release();
   EXPECT_TRUE(result.isChosen);
-  EXPECT_EQ(result.index, (list.scrollY + 64) / 20);
+  EXPECT_EQ(result.index, (60 + 45) / 20);
 
   hold(50);
-  hold(70);
-  hold(70);
+  hold(60);
+  hold(50);
   EXPECT_FALSE(release().isChosen);
 }
 
@@ -63,7 +59,7 @@ TEST_F(Scroller, LongPressShowsTheRowAndMovementDropsIt) {
   release();
 
   for (int i = 0; i < 7; i++) hold(30);
-  hold(33);
+  hold(40);
   EXPECT_EQ(list.selected, -1);
   EXPECT_FALSE(release().isChosen);
 }
@@ -81,9 +77,8 @@ TEST_F(Scroller, ContentPulledBeyondItsEndComesBack) {
 
 TEST_F(Scroller, ATapOnContentBeyondItsEndBringsItBack) {
   for (const int y : {10, 50, 90, 90, 90}) hold(y);
-  hold(90);
-  list.dragging = false;  // the finger has gone and comes again before the list is back
-  hold(90);
+  release();
+  hold(90);  // before the list is back
   EXPECT_LT(list.scrollY, 0);
   EXPECT_TRUE(release().isChosen);
   settle();
@@ -110,11 +105,7 @@ TEST_F(Scroller, FlickRunsOnAndAPressStopsIt) {
 
 TEST_F(Scroller, UnusedScrollerChoosesNothing) {
   list = {};
-  input.pointerX = input.pointerY = 0;
-  for (int i = 0; i < 10; i++) {
-    input.pointerDown = true;
-    EXPECT_FALSE(step().isChosen);
-  }
+  for (int i = 0; i < 10; i++) EXPECT_FALSE(hold(0, 0).isChosen);
   const ScrollResult result = release();
   EXPECT_FALSE(result.isChosen);
   EXPECT_EQ(result.index, -1);
@@ -123,9 +114,6 @@ TEST_F(Scroller, UnusedScrollerChoosesNothing) {
 TEST_F(Scroller, GridCountsColumns) {
   list.configure(10, 20, 0, 0, 60, 100, true, 3);
   EXPECT_EQ(list.maxY, 0);
-  input.pointerDown = true;
-  input.pointerX = 45;
-  input.pointerY = 25;
-  step();
+  hold(25, 45);
   EXPECT_EQ(release().index, 5);
 }

@@ -103,7 +103,6 @@ Skill* SkillBar::takeTap() {
   const int column = std::clamp((canvas.pointerFirstX - left) / slotSize, 0, ROW_LENGTH - 1);
   const int slot = column + (!isFirstRow && canvas.pointerFirstY < y ? ROW_LENGTH : 0);
   if (!shown()[slot]) return nullptr;  // one sees the map there
-  canvas.pointerJustPressed = false;
   hovered = slot;
   if (!canvas.takeClick()) return nullptr;
   selected = slot;

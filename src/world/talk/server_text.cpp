@@ -58,12 +58,9 @@ void ServerText::update() {
 
 void ServerText::scroll() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (canvas.isTouch) scroller_.handlePointer();
-  if (canvas.keyHold[KeyCodes::UP])
-    scroller_.targetY = std::max(0, scroller_.targetY - ChatPopup::LINE_HEIGHT);
-  if (canvas.keyHold[KeyCodes::DOWN]) {
-    scroller_.targetY = std::min(scroller_.maxY, scroller_.targetY + ChatPopup::LINE_HEIGHT);
-  }
+  scroller_.handlePointer();
+  if (canvas.keyHold[KeyCodes::UP]) scroller_.scrollBy(-ChatPopup::LINE_HEIGHT);
+  if (canvas.keyHold[KeyCodes::DOWN]) scroller_.scrollBy(ChatPopup::LINE_HEIGHT);
   scroller_.update();
   box_->scrollOffset = scroller_.scrollY;
 }
