@@ -15,6 +15,7 @@
 #include "login/mod_images.h"
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
+#include "panel/combine_effect.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -58,7 +59,7 @@ void countDownTravel() {
 bool closePanelOnOutsideTouch() {
   PanelScreen& panel = PanelScreen::instance();
   const bool isChoosingIcon = panel.iconDialog && panel.iconDialog->showing;
-  if (!canvas().isClick() || !panel.inputEnabled || isChoosingIcon) return false;
+  if (!canvas().isClick() || CombineEffect::instance().isPlaying() || isChoosingIcon) return false;
   for (PanelScreen* const p : {&panel, PanelScreen::second()}) {
     if (p && p->isShown && canvas().beganIn(p->frameX, p->frameY, p->frameWidth, p->frameHeight))
       return false;

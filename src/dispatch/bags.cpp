@@ -11,6 +11,7 @@
 #include "net/item_id.h"
 #include "net/item_type.h"
 #include "net/session/message.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -73,7 +74,6 @@ void fillBag(std::vector<ItemPtr> items) {
 
 void fillBox(std::vector<ItemPtr> items) {
   compareWithWorn(items);
-  PanelScreen::instance().boxUsedSlots = static_cast<int>(items.size() - std::ranges::count(items, nullptr));
   keepKnown(Char::getOwnChar().boxItems, items);
   Char::getOwnChar().boxItems = std::move(items);
 }
@@ -103,9 +103,8 @@ void onBoxList(Message& message) {
   const int action = in.readByte();
   if (action == WholeList) fillBox(readItems(in, in.readUnsignedByte()));
   if (action == OpenBox) {
-    auto& panel = PanelScreen::instance();
-    panel.boxItemsUsable = in.available() > 0 && in.readByte() == 1;
-    panel.showForServer(&PanelScreen::openBox);
+    PanelLists::instance().boxItemsUsable = in.available() > 0 && in.readByte() == 1;
+    PanelScreen::instance().showForServer(PanelScreen::TYPE_BOX);
   }
   bool ignored = false;
   if (action == OneSlot) changeQuantity(in, Char::getOwnChar().boxItems, ignored);

@@ -68,8 +68,8 @@ void readBaseStats(Char& follower, Message& message) {
 }
 
 // The automation looks at the sheets, too, and some orders change them.
-void openIfAsked(RequestCommand request, void (PanelScreen::*open)()) {
-  if (OpenOrders::instance().take(request)) PanelScreen::instance().showForServer(open);
+void openIfAsked(RequestCommand request, PanelScreen::Type page) {
+  if (OpenOrders::instance().take(request)) PanelScreen::instance().showForServer(page);
 }
 
 void showSummoning(int x, int y) { playEffect(EffectId::BLAST, x, y, 2); }
@@ -153,7 +153,7 @@ void onPetInfo(Message& message) {
   if (kind == 0 || kind == 1) Char::getOwnChar().hasDisciple = kind == 1;
   if (kind != 2) return;
   readFollowerSheet(Char::getCompanion(), message);
-  openIfAsked(RequestCommand::PET_INFO, &PanelScreen::openDisciple);
+  openIfAsked(RequestCommand::PET_INFO, PanelScreen::TYPE_DISCIPLE);
 }
 
 void onPetBaseStats(Message& message) { readBaseStats(Char::getCompanion(), message); }
@@ -164,7 +164,7 @@ void onPartnerInfo(Message& message) {
   if (kind != 2) return;
   readBaseStats(Char::getSecondCompanion(), message);
   readFollowerSheet(Char::getSecondCompanion(), message);
-  openIfAsked(RequestCommand::PARTNER_INFO, &PanelScreen::openPartner);
+  openIfAsked(RequestCommand::PARTNER_INFO, PanelScreen::TYPE_PARTNER);
 }
 
 void onCompanionMob(Message& message) {

@@ -7,7 +7,9 @@
 #include "automation/travel/travel_controller.h"
 #include "dispatch/handlers.h"
 #include "net/session/message.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
 #include "world/talk/speech_line.h"
@@ -55,7 +57,7 @@ std::vector<SpeechLinePtr> readRows(ByteReader& in, SpeechLinePtr (*readRow)(Byt
 
 void updateFriends(int kind, ByteReader& in) {
   const int charId = in.readInt();
-  auto& friends = mainPanel().friendList;
+  auto& friends = PanelLists::instance().friends;
   const auto row = std::ranges::find(friends, charId, [](const auto& each) { return each->sender->charId; });
   if (kind == 3 && row != friends.end()) (*row)->connected = in.readBoolean();
   if (kind == 2 && row != friends.end()) friends.erase(row);
@@ -87,7 +89,7 @@ void readAchievements(ByteReader& in) {
     lines[i].rewardTaken = in.readBoolean();
   }
   Char::getOwnChar().taskLines = std::move(lines);
-  mainPanel().showForServer(&PanelScreen::openAchievements);
+  mainPanel().showForServer(PanelScreen::TYPE_ACHIEVEMENTS);
 }
 
 }  // namespace
@@ -97,26 +99,27 @@ void onFriend(Message& message) {
   const int kind = in.readByte();
   if (kind == 2 || kind == 3) return updateFriends(kind, in);
   if (kind != 0) return;
-  mainPanel().friendList = readRows(in, readFriend);
-  mainPanel().showForServer(&PanelScreen::openFriends);
+  PanelLists::instance().friends = readRows(in, readFriend);
+  mainPanel().showForServer(PanelScreen::TYPE_FRIENDS);
 }
 
 void onEnemy(Message& message) {
   if (message.reader().readByte() != 0) return;
-  mainPanel().enemyList = readRows(message.reader(), readEnemy);
-  mainPanel().showForServer(&PanelScreen::openEnemies);
+  PanelLists::instance().enemies = readRows(message.reader(), readEnemy);
+  mainPanel().showForServer(PanelScreen::TYPE_ENEMIES);
 }
 
 void onPanelText(Message& message) {
   ByteReader& in = message.reader();
-  const int asksServer = in.readByte();  // about the row that the player chooses
+  const bool asksServer = in.readByte() != 0;
   const std::string title = in.readUTF();
   std::vector<RankEntry> ranking(in.checkedCount(in.readByte(), 22));
   for (auto& entry : ranking) entry = readRank(in);
-  auto& panel = mainPanel();
-  panel.listTitle = title;
-  panel.rankingList = std::move(ranking);
-  panel.showForServer([asksServer](PanelScreen& shown) { shown.openRanking(asksServer); });
+  PanelLists& lists = PanelLists::instance();
+  lists.rankingTitle = title;
+  lists.ranking = std::move(ranking);
+  lists.rankingAsksServer = asksServer;
+  mainPanel().showForServer(PanelScreen::TYPE_RANKING);
 }
 
 void onGetGems(Message& message) {
@@ -137,14 +140,17 @@ void onMapTransport(Message& message) {
     detail = in.readUTF();
   }
   const bool hasAsked = TravelController::instance().takeDestinations(std::move(destinations));
-  if (hasAsked) mainPanel().showForServer(&PanelScreen::openDestinationList);
+  if (hasAsked) mainPanel().showForServer(PanelScreen::TYPE_DESTINATIONS);
 }
 
 void onPlayerView(Message& message) {
   ByteReader& in = message.reader();
   const int charId = in.readInt();
-  const auto& viewed = mainPanel().targetChar;
-  if (!viewed || viewed->charId != charId) return;
-  viewed->power = in.readLong();
-  viewed->powerTitle = in.readUTF();
+  const int64_t power = in.readLong();
+  const std::string title = in.readUTF();
+  for (const CharPtr& viewed : {mainPanel().targetChar, Trade::instance().person}) {
+    if (!viewed || viewed->charId != charId) continue;
+    viewed->power = power;
+    viewed->powerTitle = title;
+  }
 }

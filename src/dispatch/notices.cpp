@@ -14,6 +14,7 @@
 #include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/caption.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "panel/zone_page.h"
 #include "play/battle_info.h"
@@ -63,7 +64,7 @@ void endBattle(int result) {
 void openIntrinsicLists(ByteReader& in) {
   const size_t count = in.checkedCount(in.readByte(), 3);
   PanelScreen::Captions captions(count);
-  std::vector<std::vector<PanelScreen::Shared::ServerRow>> rows(count);
+  std::vector<std::vector<PanelLists::ServerRow>> rows(count);
   for (size_t tab = 0; tab < count; tab++) {
     captions[tab] = splitCaption(in.readUTF());
     for (size_t left = in.checkedCount(in.readByte(), 4); left > 0; left--) {
@@ -71,10 +72,10 @@ void openIntrinsicLists(ByteReader& in) {
       rows[tab].push_back({icon, in.readUTF()});
     }
   }
-  PanelScreen::shared().serverRows = std::move(rows);
+  PanelLists::instance().serverRows = std::move(rows);
   auto& panel = PanelScreen::instance();
   panel.tabTable[PanelScreen::TYPE_SERVER_ROWS] = std::move(captions);
-  panel.showForServer(&PanelScreen::openServerRows);
+  panel.showForServer(PanelScreen::TYPE_SERVER_ROWS);
 }
 
 }  // namespace
@@ -120,7 +121,7 @@ void onNewsList(Message& message) {
     entry.read = RecordStore::loadInt("notice" + std::to_string(entry.id)) != -1;
     news.push_back(std::move(entry));
   }
-  auto& list = PanelScreen::shared().noticeList;
+  auto& list = PanelLists::instance().notices;
   ModController::instance().showHelp();  // in place of all that was there
   list.insert(list.end(), news.begin(), news.end());
 }
@@ -142,7 +143,7 @@ void onOpenUizone(Message& message) {
   ZonePage::zones() = std::move(zones);
   // The automation asks for this list, too.
   if (OpenOrders::instance().take(RequestCommand::OPEN_UIZONE))
-    PanelScreen::instance().showForServer(&PanelScreen::openZones);
+    PanelScreen::instance().showForServer(PanelScreen::TYPE_ZONES);
 }
 
 void onWorldReset(Message&) { WorldScreen::instance().resetView(); }

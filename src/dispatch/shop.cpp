@@ -10,9 +10,9 @@
 #include "net/market_step.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
-#include "net/shop_kind.h"
 #include "panel/caption.h"
 #include "panel/panel_screen.h"
+#include "panel/shop.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
@@ -92,20 +92,15 @@ ItemPtr readListedItem(ByteReader& in) {
   return item;
 }
 
-struct Shop {
-  std::vector<std::vector<ItemPtr>> tabs;
-  PanelScreen::Captions captions;
-  std::vector<int> pageCounts;
-};
-
-Shop readShop(ByteReader& in, int kind) {
+Shop readShop(ByteReader& in, PanelScreen::Captions& captions) {
   Shop shop;
+  shop.kind = in.readByte();
   const size_t count = in.checkedCount(in.readUnsignedByte(), 3);
   for (size_t i = 0; i < count; i++) {
-    shop.captions.push_back(splitCaption(in.readUTF()));
-    shop.pageCounts.push_back(kind == ShopKind::MARKET ? in.readUnsignedByte() : 0);
-    auto& items = shop.tabs.emplace_back(in.checkedCount(in.readUnsignedByte(), 2));
-    for (auto& item : items) item = readShopItem(in, kind);
+    captions.push_back(splitCaption(in.readUTF()));
+    if (shop.kind == ShopKind::MARKET) shop.pages.push_back({in.readUnsignedByte()});
+    auto& items = shop.goods.emplace_back(in.checkedCount(in.readUnsignedByte(), 2));
+    for (auto& item : items) item = readShopItem(in, shop.kind);
   }
   return shop;
 }
@@ -124,43 +119,24 @@ void keepUnoffered(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& ite
   }
 }
 
-// The offers of the player stand beside the others on a wide screen.
-void openShopBeside() {
-  PanelScreen& side = PanelScreen::makeSecondPanel();
-  side.openShopSidePanel();
-  side.show();
-}
-
 }  // namespace
 
 void onShopOpen(Message& message) {
-  ByteReader& in = message.reader();
-  const int kind = in.readByte();
-  Shop shop = readShop(in, kind);
-  auto& panel = PanelScreen::instance();
+  PanelScreen::Captions captions;
+  Shop& shop = Shop::instance();
+  shop = readShop(message.reader(), captions);
   const auto& texts = TextTable::instance();
-  const bool wide = PanelScreen::hasRoomForTwo();
-
-  PanelScreen::shared().shopItems = std::move(shop.tabs);
-  PanelScreen::shared().shopRowAskedAt = 0;
-  PanelScreen::shared().shopGreeting = kind == ShopKind::TEACHING ? texts.learnGreeting : texts.shopGreeting;
-  if (kind == ShopKind::MARKET) {
-    panel.shopPageCount = shop.pageCounts;
-    panel.shopPage.assign(shop.pageCounts.size(), 0);
-    shop.captions.resize(
-        std::min<size_t>(shop.captions.size(), wide ? MarketStep::OWN_TAB : MarketStep::OWN_TAB + 1));
-  } else if (!wide) {
-    shop.captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
+  shop.greeting = shop.kind == ShopKind::TEACHING ? texts.learnGreeting : texts.shopGreeting;
+  const bool isMarket = shop.kind == ShopKind::MARKET;
+  if (!isMarket) {
+    captions.push_back({texts.tabBag.begin(), texts.tabBag.end()});
+  } else if (captions.size() > MarketStep::OWN_TAB) {
+    captions.resize(MarketStep::OWN_TAB + 1);
   }
-  panel.tabTable[PanelScreen::TYPE_SHOP] = std::move(shop.captions);
-  panel.showForServer([kind, wide](PanelScreen& shown) {
-    shown.openShop(kind);
-    if (kind != ShopKind::MARKET) {
-      PanelScreen::openBagBeside();
-    } else if (wide && PanelScreen::shared().shopItems.size() > MarketStep::OWN_TAB) {
-      openShopBeside();
-    }
-  });
+  auto& panel = PanelScreen::instance();
+  const auto page = isMarket ? PanelScreen::TYPE_MARKET : PanelScreen::TYPE_SHOP;
+  panel.tabTable[page] = std::move(captions);
+  panel.showForServer(page);
 }
 
 // One page of a tab of the consignment shop.
@@ -171,15 +147,14 @@ void onShopPage(Message& message) {
   std::vector<ItemPtr> items(in.checkedCount(in.readUnsignedByte(), 2));
   for (auto& item : items) item = readListedItem(in);
 
+  Shop& shop = Shop::instance();
+  if (tab >= shop.pages.size()) return;
+  shop.pages[tab] = {pageCount, page};
+  keepUnoffered(shop.goods[tab], items);
+  shop.goods[tab] = std::move(items);
+  shop.greeting = TextTable::instance().shopGreeting;
   auto& panel = PanelScreen::instance();
-  auto& tabs = PanelScreen::shared().shopItems;
-  if (tab >= tabs.size() || tab >= panel.shopPage.size()) return;
-  panel.shopPageCount[tab] = pageCount;
-  panel.shopPage[tab] = page;
-  keepUnoffered(tabs[tab], items);
-  tabs[tab] = std::move(items);
-  PanelScreen::shared().shopGreeting = TextTable::instance().shopGreeting;
-  if (!panel.isShown || !panel.isShopType() || panel.tab != static_cast<int>(tab)) return;
+  if (!panel.isShown || panel.type != PanelScreen::TYPE_MARKET || panel.tab != static_cast<int>(tab)) return;
   panel.scrollY = panel.scrollTarget = 0;
   panel.resetRow();
 }

@@ -13,6 +13,7 @@
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "play/top_ticker.h"
 #include "play/world_screen.h"
@@ -73,9 +74,8 @@ void openFlagChooser(ByteReader& in) {
     flag = templateId == -1 ? std::make_shared<Item>() : makeItem(templateId);
     if (templateId != -1) flag->options = readOptionPairs(in, in.readByte());
   }
-  auto& panel = PanelScreen::instance();
-  panel.flagList = std::move(flags);
-  panel.showForServer(&PanelScreen::openFlagList);
+  PanelLists::instance().flags = std::move(flags);
+  PanelScreen::instance().showForServer(PanelScreen::TYPE_FLAGS);
 }
 
 void changeFlag(ByteReader& in) {

@@ -80,7 +80,7 @@ void readPlayerActions(ByteReader& in) {
       RequestService::instance().playerAction(playerId, id);
     });
     command->subCaption = action.description;
-    panel.addCommand(std::move(command));
+    panel.commandList.push_back(std::move(command));
   }
 }
 

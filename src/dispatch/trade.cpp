@@ -9,8 +9,10 @@
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/trade_step.h"
+#include "panel/combine_effect.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
+#include "panel/smith_table.h"
 #include "panel/trade.h"
 #include "play/world_screen.h"
 #include "world/camera.h"
@@ -29,8 +31,8 @@ bool isAtSmith() { return mainPanel().isOpen() && mainPanel().type == PanelScree
 void openTrade(int playerId) {
   const auto partner = MapThings::instance().findChar(playerId);
   if (!partner) return;
-  mainPanel().openTrade(partner);
-  mainPanel().show();
+  Trade::instance() = {partner};
+  mainPanel().showForServer(PanelScreen::TYPE_TRADE);
   RequestService::instance().viewPlayer(playerId);
 }
 
@@ -61,40 +63,39 @@ void readPartnersOffer(ByteReader& in) {
 void openCombine(ByteReader& in) {
   const std::string guide = in.readUTF(), header = in.readUTF();
   const int width = PanelScreen::shared().standardWidth;
-  auto& panel = mainPanel();
-  panel.combineGuideLines = TextFont::mediumBlue().splitToWidth(guide, width);
-  panel.combineHeaderLines = TextFont::smallBlack().splitToWidth(header, width);
-  panel.showForServer(&PanelScreen::openCombine);
+  SmithTable::instance().guide = TextFont::mediumBlue().splitToWidth(guide, width);
+  SmithTable::instance().greeting = TextFont::smallBlack().splitToWidth(header, width);
+  mainPanel().showForServer(PanelScreen::TYPE_COMBINE);
 }
 
 // The items that the server has put in; none once the player has gone.
 void chooseItems(ByteReader& in) {
-  auto& panel = mainPanel();
-  panel.clearCombineList();
+  SmithTable& table = SmithTable::instance();
+  table.clear();
   for (size_t left = in.checkedCount(in.readByte(), 1); left > 0; left--) {
     const int slot = in.readByte();
     for (const auto& item : Char::getOwnChar().bagItems) {
       if (!item || item->slot != slot || !isAtSmith()) continue;
       item->inTrade = true;
-      panel.combineList.push_back(item);
+      table.items.push_back(item);
     }
   }
 }
 
 // Where the scene stands: around the smith, else at the point that the server names.
 void placeScene(ByteReader& in) {
-  auto& panel = mainPanel();
+  CombineEffect& scene = CombineEffect::instance();
   const Camera& camera = Camera::instance();
   const int npcId = in.available() >= 2 ? in.readShort() : int{NpcId::CRYSTAL_SMITH};
   if (in.available() >= 4) {
-    panel.sceneX = in.readShort() - camera.x;
-    panel.sceneY = in.readShort() - camera.y;
+    scene.sceneX = in.readShort() - camera.x;
+    scene.sceneY = in.readShort() - camera.y;
   }
   const auto npc = MapThings::instance().findNpc(npcId);
   if (!npc) return;
-  panel.sceneX = npc->x - camera.x;
-  panel.sceneY = npc->y - camera.y;
-  panel.smithId = npcId;
+  scene.sceneX = npc->x - camera.x;
+  scene.sceneY = npc->y - camera.y;
+  scene.smithId = npcId;
 }
 
 // By the first byte of the message, from 2 on.
@@ -127,7 +128,7 @@ void playCombine(const SceneForm& form, ByteReader& in) {
   Crystallizing& automatic = Crystallizing::instance();
   if (scene.failed) automatic.itemFailed();
   // One scene after the other would leave the player no moment to close the panel.
-  if (!automatic.hasWork() && isScenePlayed(form)) mainPanel().play(scene);
+  if (!automatic.hasWork() && isScenePlayed(form)) CombineEffect::instance().play(scene);
 }
 
 }  // namespace
@@ -144,6 +145,7 @@ void onTrade(Message& message) {
     case TradeNews::PARTNER_LOCKED:
       return readPartnersOffer(in);
     case TradeNews::CLOSED:
+      PanelScreen::login().waitingTrade.reset();
       if (mainPanel().isShown && mainPanel().type == PanelScreen::TYPE_TRADE) mainPanel().closeForServer();
       return;
   }

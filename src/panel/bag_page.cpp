@@ -14,6 +14,7 @@
 #include "panel/paged_rows.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "panel/trade_page.h"
 #include "texts/mod_texts.h"
@@ -35,7 +36,7 @@ bool BagPage::isGrid() const {
   return isBag && !Client::current().isSecond() && ModSettings::instance().gridInventory;
 }
 
-bool BagPage::isSellTab() const { return panel.isShopType(); }
+bool BagPage::isSellTab() const { return panel.isShop(); }
 
 void BagPage::opened() { panel.startRows(24, PanelList::Start::restoreOrTop); }
 
@@ -87,7 +88,8 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
     } else {
       commands = {item_commands::move(texts.putIntoBox, ItemMove::BAG_TO_BOX, item), use()};
     }
-    if (mainPanel().boxItemsUsable) commands.push_back(item_commands::drop(texts.takeOff, place, item));
+    if (PanelLists::instance().boxItemsUsable)
+      commands.push_back(item_commands::drop(texts.takeOff, place, item));
     return commands;
   }
   if (!isWorn && company == PanelScreen::TYPE_TRADE) {
@@ -105,7 +107,7 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
     addGifts(commands, item);
   }
   if (company != PanelScreen::TYPE_TRADE && company != PanelScreen::TYPE_COMBINE) {
-    commands.push_back(panel.position == PanelScreen::RIGHT
+    commands.push_back(panel.type == PanelScreen::TYPE_BAG
                            ? item_commands::sell(texts.sellCaption, place, item)
                            : item_commands::drop(texts.takeOff, place, item));
   }
@@ -116,7 +118,7 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
 // alone. Without such a panel, what the automation can use is offered to the automation alone.
 void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   const OwnChar& own = Char::getOwnChar();
-  const bool isWearable = item->isEquipmentType(), isBeside = panel.position == PanelScreen::RIGHT;
+  const bool isWearable = item->isEquipmentType(), isBeside = panel.type == PanelScreen::TYPE_BAG;
   const auto fits = [&](int type) { return isWearable || !isBeside || mainPanel().type == type; };
   if (!isWearable && !isBeside && ItemUse::isAutoItemCandidate(*item)) {
     const bool isListed = ItemRowPainter::isAutoItem(*item);
@@ -190,7 +192,7 @@ void BagPage::paintHeader(Canvas& g) {
   header.portrait(own);
   if (panel.type == PanelScreen::TYPE_TRADE) {
     header.tradeHints();
-  } else if (panel.type == PanelScreen::TYPE_BAG || panel.isShopType() ||
+  } else if (panel.type == PanelScreen::TYPE_BAG || panel.isShop() ||
              panel.type == PanelScreen::TYPE_COMBINE) {
     header.name(own);
   } else {

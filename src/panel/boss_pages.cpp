@@ -53,7 +53,10 @@ void BossGroupPage::opened() { panel.startRows(24, PanelList::Start::keep); }
 int BossGroupPage::rows() const { return static_cast<int>(ModSettings::instance().bossNoticeMap.size()); }
 
 PanelPage::Action BossGroupPage::choice(int row) {
-  return [this, row] { panel.openBossNotices(row); };
+  return [this, row] {
+    ModSettings::instance().selectedBossRow = row;
+    panel.open(PanelScreen::TYPE_BOSS_NOTICES);
+  };
 }
 
 void BossGroupPage::paint(Canvas& g) {
@@ -74,7 +77,7 @@ PanelPage::Action BossNoticePage::choice(int row) {
   return [notice] { openBossMenu(*notice); };
 }
 
-void BossNoticePage::goBack() { panel.openBossGroups(); }
+void BossNoticePage::goBack() { panel.open(PanelScreen::TYPE_BOSS_GROUPS); }
 
 void BossNoticePage::paint(Canvas& g) {
   constexpr int besideIcon = 30, gap = 5;

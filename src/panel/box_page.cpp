@@ -1,10 +1,13 @@
 #include "panel/box_page.h"
 
+#include <algorithm>
+
 #include "net/item_step.h"
 #include "panel/item_commands.h"
 #include "panel/paged_rows.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -40,7 +43,7 @@ PanelPage::Action BoxPage::choice(int row) {
   return item_commands::withItem(itemOfRow(panel, row), [this](const ItemPtr& item) {
     const TextTable& texts = TextTable::instance();
     std::vector<CommandPtr> commands = {item_commands::move(texts.takeOut, ItemMove::BOX_TO_BAG, item)};
-    if (panel.boxItemsUsable) {
+    if (PanelLists::instance().boxItemsUsable) {
       commands.push_back(item_commands::use(texts.captionUse, ItemStore::BOX, item));
       commands.push_back(item_commands::drop(texts.takeOff, ItemStore::BOX, item));
     }
@@ -60,6 +63,7 @@ void BoxPage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
   header.picture(BOX_PICTURE);
   header.title(texts.storageBox);
-  header.line(1, texts.used + ": " + std::to_string(panel.boxUsedSlots) + "/" + std::to_string(slotCount()) +
-                     " " + texts.slotWord);
+  const auto used = slotCount() - std::ranges::count(Char::getOwnChar().boxItems, nullptr);
+  header.line(
+      1, texts.used + ": " + std::to_string(used) + "/" + std::to_string(slotCount()) + " " + texts.slotWord);
 }

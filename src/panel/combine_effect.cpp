@@ -7,6 +7,8 @@
 #include "graphics/small_image_table.h"
 #include "net/anim_id.h"
 #include "net/item_type.h"
+#include "panel/panel_screen.h"
+#include "panel/smith_table.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
@@ -21,7 +23,6 @@
 #include "world/npc/npc_char.h"
 
 namespace {
-constexpr int IDLE = -1, SUCCESS = 0, FAILURE = 1;
 constexpr int WIDEST = 90, SCATTERED = 300, CONSOLED = 20;
 
 enum Kind { UPGRADE, PAIR, SEVEN, SINGLE, ANY_NUMBER };
@@ -40,11 +41,11 @@ void CombineEffect::play(const CombineScene& scene) {
   const int kind = scene.kind;
   const Orbit& orbit = ORBITS[kind];
   kind_ = kind;
-  combineEffectState = scene.failed ? FAILURE : SUCCESS;
+  state_ = scene.failed ? FAILURE : SUCCESS;
   radius_ = WIDEST;
   angle_ = baseAngle_ = orbit.angle;
   cyclesLeft_ = orbit.cycles;
-  orbit_.assign(kind == ANY_NUMBER ? combinedItems().size() : orbit.items, {});
+  orbit_.assign(kind == ANY_NUMBER ? SmithTable::instance().items.size() : orbit.items, {});
   chooseIcons(scene);
   if (kind == SINGLE) {
     sceneX = GameCanvas::instance().width / 2;
@@ -53,7 +54,6 @@ void CombineEffect::play(const CombineScene& scene) {
   spin_ = 1;
   contracting_ = itemsShown_ = true;
   isCircling_ = true;
-  inputEnabled = false;
   startDelay_ = resultTimer_ = 10;
   breathDelay_ = 30;
   placeItems();
@@ -64,7 +64,7 @@ void CombineEffect::chooseIcons(const CombineScene& scene) {
   itemIcons.clear();
   firstIcon = secondIcon = -1;
   bool isFirst = true;
-  for (const auto& item : combinedItems()) {
+  for (const auto& item : SmithTable::instance().items) {
     const int icon = item->tmpl ? item->tmpl->iconId : 0;
     itemIcons.push_back(icon);
     const bool isSecond = kind_ == UPGRADE ? item->isType(ItemType::MATERIAL) : kind_ == PAIR && !isFirst;
@@ -87,13 +87,13 @@ void CombineEffect::placeItems() {
   }
 }
 
-void CombineEffect::updateCombineEffect() {
-  if (combineEffectState == IDLE) return;
+void CombineEffect::update() {
+  if (state_ == IDLE) return;
   if (breathDelay_ > 0) breathDelay_--;
   if (startDelay_ > 0 && --startDelay_ > 0) return;
   if (isCircling_) {
     circle();
-  } else if (combineEffectState == SUCCESS) {
+  } else if (state_ == SUCCESS) {
     succeed();
   } else {
     fail();
@@ -163,15 +163,11 @@ void CombineEffect::fail() {
 }
 
 void CombineEffect::finish() {
-  const bool showsBag = combineEffectState == FAILURE || kind_ <= SEVEN;
-  endCombineEffect();
-  afterCombining(showsBag, kind_ == ANY_NUMBER);
-}
-
-void CombineEffect::endCombineEffect() {
-  combineEffectState = IDLE;
-  isCircling_ = false;
-  inputEnabled = true;
+  const bool showsBag = state_ == FAILURE || kind_ <= SEVEN;
+  end();
+  PanelScreen& panel = PanelScreen::instance();
+  if (showsBag) panel.openBeside();
+  if (kind_ == ANY_NUMBER) panel.hide();
 }
 
 // In some scenes the items circle in the air, and no smith is seen or heard.
@@ -189,7 +185,7 @@ void CombineEffect::playInWorld(int effectId, int dx, int dy, int loops) const {
   playEffect(effectId, sceneX + dx + camera.x, sceneY + dy + camera.y, 4, loops);
 }
 
-void CombineEffect::paintCombineScene(Canvas& g) {
+void CombineEffect::paint(Canvas& g) {
   if (!GameCanvas::instance().lowGraphic) ScreenEffects::paintShade(g);
   if (hasSmith()) paintSmith(g);
   GameCanvas::instance().resetTranslate(g);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
+#include "base/client.h"
+
 class Canvas;
-class Item;
 
 struct CombineScene {
   int kind = 0;  // 0 to 4: how many items there are, and how they circle
@@ -15,28 +15,24 @@ struct CombineScene {
 // The scene in which the player's items circle, melt together and come out as one.
 class CombineEffect {
  public:
-  virtual ~CombineEffect() = default;
-  void play(const CombineScene& scene);
-  void updateCombineEffect();
-  void paintCombineScene(Canvas& g);
-  void endCombineEffect();
+  static CombineEffect& instance() { return perClient<CombineEffect>(); }
 
-  int combineEffectState = -1;                        // 0 success, 1 failure, -1 nothing happens
-  bool inputEnabled = true;                           // false while the scene plays
+  void play(const CombineScene& scene);
+  void update();
+  void paint(Canvas& g);
+  void end() { state_ = IDLE; }
+  bool isPlaying() const { return state_ != IDLE; }
+
   int smithId = 0;                                    // template of the NPC that combines
   int sceneX = 0, sceneY = 0;                         // its middle, on the screen
   int firstIcon = 0, secondIcon = 0, resultIcon = 0;  // small images
   std::vector<int> itemIcons;                         // where there may be any number of items
 
- protected:
+ private:
+  enum State { IDLE, SUCCESS, FAILURE };
   struct Place {
     int x = 0, y = 0;
   };
-  std::vector<Place> orbit_;  // of the items
-
- private:
-  virtual const std::vector<std::shared_ptr<Item>>& combinedItems() const = 0;
-  virtual void afterCombining(bool showsBag, bool leaves) = 0;
 
   void chooseIcons(const CombineScene& scene);
   void placeItems();
@@ -51,7 +47,9 @@ class CombineEffect {
   void paintSmith(Canvas& g) const;
   void paintItems(Canvas& g) const;
 
+  State state_ = IDLE;
   int kind_ = 0;
+  std::vector<Place> orbit_;  // of the items
   int cyclesLeft_ = 0;
   int radius_ = 0, angle_ = 0, baseAngle_ = 0, spin_ = 0;
   int startDelay_ = 0, breathDelay_ = 0, resultTimer_ = 0;

@@ -6,12 +6,14 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/combine_effect.h"
 #include "panel/crystallizing.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "panel/smith_table.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
@@ -22,21 +24,23 @@
 
 namespace {
 constexpr int NOBODY = 1410;  // the picture when the NPC is not on the map
-}
+
+SmithTable& table() { return SmithTable::instance(); }
+}  // namespace
 
 void CombinePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int CombinePage::rows() const { return static_cast<int>(panel.combineList.size()) + 1; }
+int CombinePage::rows() const { return static_cast<int>(table().items.size()) + 1; }
 
 PanelPage::Action CombinePage::choice(int row) {
-  const int count = static_cast<int>(panel.combineList.size());
+  const int count = static_cast<int>(table().items.size());
   if (count == 0) return nullptr;
   if (row < count) {
-    return item_commands::withItem(panel.combineList[row], [this](const ItemPtr& item) { showMenu(item); });
+    return item_commands::withItem(table().items[row], [this](const ItemPtr& item) { showMenu(item); });
   }
-  return [this, slots = panel.combineSlots()] {
+  return [this, slots = table().slots()] {
     panel.resetRow();
-    if (slots != panel.combineSlots()) return;
+    if (slots != table().slots()) return;
     RequestService::instance().combine(1, slots);
   };
 }
@@ -55,7 +59,7 @@ void CombinePage::showMenu(const ItemPtr& item) {
 
 void CombinePage::putIn(const ItemPtr& item) {
   GameCanvas& canvas = GameCanvas::instance();
-  auto& list = PanelScreen::instance().combineList;
+  auto& list = table().items;
   if (std::ranges::any_of(list, [&](const ItemPtr& other) { return other->slot == item->slot; })) {
     canvas.startOKDlg(TextTable::instance().alreadyHaveItem);
     return;
@@ -67,20 +71,20 @@ void CombinePage::putIn(const ItemPtr& item) {
 
 void CombinePage::takeOut(const ItemPtr& item) {
   item->inTrade = false;
-  std::erase(PanelScreen::instance().combineList, item);
+  std::erase(table().items, item);
   Crystallizing::instance().takeOut();
 }
 
 void CombinePage::paint(Canvas& g) {
-  if (panel.combineList.empty()) {
+  if (table().items.empty()) {
     if (panel.isOpen()) paintGuide(g);  // while it slides out the list is empty already
     return;
   }
   const ItemRowPainter painter(g, panel);
-  const int count = static_cast<int>(panel.combineList.size());
+  const int count = static_cast<int>(table().items.size());
   paintRows(g, [&](int row, int y) {
     if (row < count) {
-      painter.paint(panel.combineList[row], row, y);
+      painter.paint(table().items[row], row, y);
     } else {
       paintButton(g, row, y);
     }
@@ -88,9 +92,9 @@ void CombinePage::paint(Canvas& g) {
 }
 
 void CombinePage::paintGuide(Canvas& g) const {
-  const int count = static_cast<int>(panel.combineGuideLines.size());
+  const int count = static_cast<int>(table().guide.size());
   int y = panel.contentY + panel.contentHeight / 2 - count * 7 + 5;
-  for (const std::string& line : panel.combineGuideLines) {
+  for (const std::string& line : table().guide) {
     TextFont::mediumBrown().drawString(g, line, panel.contentX + panel.contentWidth / 2, y, TextFont::CENTER);
     y += 14;
   }
@@ -107,10 +111,10 @@ void CombinePage::paintButton(Canvas& g, int row, int y) const {
 
 void CombinePage::paintHeader(Canvas& g) {
   const PanelHeader header(panel, g);
-  const NpcPtr npc = MapThings::instance().findNpc(panel.smithId);
+  const NpcPtr npc = MapThings::instance().findNpc(CombineEffect::instance().smithId);
   header.picture(npc ? npc->avatarId : NOBODY);
   int y = 5;
-  for (const std::string& line : panel.combineHeaderLines) {
+  for (const std::string& line : table().greeting) {
     header.centred(y, line, TextFont::smallWhite());
     y += 14;
   }

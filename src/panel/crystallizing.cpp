@@ -11,7 +11,7 @@
 #include "net/npc_id.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
+#include "panel/smith_table.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
 #include "world/char/own_char.h"
@@ -47,7 +47,7 @@ int Crystallizing::stars() const {
 }
 
 bool Crystallizing::hasWork() const {
-  const auto& table = PanelScreen::instance().combineList;
+  const auto& table = SmithTable::instance().items;
   return isOn() && isThere() && item_ && wished_ > 0 && std::ranges::count(table, item_) > 0;
 }
 
@@ -75,7 +75,7 @@ Routine<> Crystallizing::addStar() {
   jumpToNpc(NpcId::CRYSTAL_SMITH);
   server_menu::close();
   while (hasWork() && !canvas.menu->showing) {
-    RequestService::instance().combine(combine, PanelScreen::instance().combineSlots());
+    RequestService::instance().combine(combine, SmithTable::instance().slots());
     co_await ModWorkers::answered([&] { return canvas.menu->showing || !hasWork(); });
   }
   if (!hasWork()) co_return;

@@ -8,6 +8,7 @@
 #include "net/requests/request_service.h"
 #include "panel/option_menus.h"
 #include "panel/paint/text_rows.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/mod_texts.h"
@@ -48,17 +49,20 @@ void askToDeleteAccount() {
 std::vector<MenuPage::Row> FunctionPage::makeRows() {
   const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
-  std::vector<Row> rows = {{texts.noticesCaption, [this] { panel.openNoticeList(); }},
+  std::vector<Row> rows = {{texts.noticesCaption, [this] { panel.open(PanelScreen::TYPE_NOTICES); }},
                            {texts.luckyNumber, nullptr}};
-  if (own.extendedStats) rows.push_back({ModTexts::PLAYER_INFO, [this] { panel.openPlayerInfo(); }});
+  if (own.extendedStats)
+    rows.push_back({ModTexts::PLAYER_INFO, [this] { panel.open(PanelScreen::TYPE_PLAYER_INFO); }});
   rows.push_back({texts.collectionBook, [] { Radar::instance().openByPlayer(); }});
-  if (own.hasDisciple) rows.push_back({texts.discipleCaption, [this] { panel.openDiscipleInfo(); }});
-  if (own.hasPartner) rows.push_back({ModTexts::PARTNER, [this] { panel.openPartnerInfo(); }});
+  if (own.hasDisciple)
+    rows.push_back({texts.discipleCaption, [] { RequestService::instance().requestPetInfo(); }});
+  if (own.hasPartner)
+    rows.push_back({ModTexts::PARTNER, [] { RequestService::instance().requestPartner(); }});
   rows.push_back({texts.changeFlag, askForFlags});
   rows.push_back({texts.changeZone, openZoneList});
   rows.push_back({texts.worldChat, [] { PanelPrompts::instance().worldChat(); }});
-  rows.push_back({texts.accountMenu, [this] { panel.openAccountList(); }});
-  rows.push_back({texts.settingsMenu, [this] { panel.openOptions(); }});
+  rows.push_back({texts.accountMenu, [this] { panel.open(PanelScreen::TYPE_ACCOUNT); }});
+  rows.push_back({texts.settingsMenu, [this] { panel.open(PanelScreen::TYPE_OPTIONS); }});
   rows.push_back({texts.changeAccount, [] { LoginScreen::instance().switchAccount(); }});
   const bool isWorthKeeping = own.task && own.task->taskId >= 2;
   if (LoginScreen::shared().guestLogin && isWorthKeeping) {
@@ -70,7 +74,7 @@ std::vector<MenuPage::Row> FunctionPage::makeRows() {
 
 void FunctionPage::paintRow(Canvas& g, const std::string& caption, int row, int y) {
   MenuPage::paintRow(g, caption, row, y);
-  const auto& notices = PanelScreen::shared().noticeList;
+  const auto& notices = PanelLists::instance().notices;
   const bool hasUnread = !std::ranges::all_of(notices, &NoticeEntry::read);
   if (hasUnread && caption == TextTable::instance().noticesCaption) text_rows::paintNewMark(g, panel, y);
 }

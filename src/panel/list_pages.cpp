@@ -22,6 +22,9 @@
 #include "panel/panel_screen.h"
 #include "panel/top_up_form.h"
 #include "sound/sound_cues.h"
+#include "texts/amounts.h"
+#include "texts/field.h"
+#include "texts/map_names.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -46,6 +49,8 @@ void askForScreenSize() {
 void askForFriends() { RequestService::instance().friendAction(FriendStep::LIST, -1); }
 
 void askForEnemies() { RequestService::instance().enemy(EnemyStep::LIST, -1); }
+
+PanelLists& lists() { return PanelLists::instance(); }
 
 int count(const auto& rows) { return static_cast<int>(rows.size()); }
 }  // namespace
@@ -89,10 +94,10 @@ std::vector<MenuPage::Row> AccountPage::makeRows() {
   std::vector<Row> rows = {{texts.protectionCode, [] { PanelPrompts::instance().protectionCode(); }},
                            {texts.friends, askForFriends},
                            {texts.enemies, askForEnemies},
-                           {texts.messages, [this] { panel.openMessages(); }}};
+                           {texts.messages, [this] { panel.open(PanelScreen::TYPE_MESSAGES); }}};
   if (!engine::phone().isPhone) rows.push_back({texts.topUp, [this] { topUp(); }});
   if (Char::getOwnChar().autoAttackAllowed) {
-    rows.push_back({texts.autoFunctions, [this] { panel.openAutoRevive(); }});
+    rows.push_back({texts.autoFunctions, [this] { panel.open(PanelScreen::TYPE_AUTO_REVIVE); }});
   }
   return rows;
 }
@@ -137,59 +142,95 @@ void DestinationPage::paintHeader(Canvas& g) { PanelHeader(panel, g).place(); }
 
 void NoticePage::opened() { panel.startRows(24, PanelList::Start::keep); }
 
-int NoticePage::rows() const { return static_cast<int>(PanelScreen::shared().noticeList.size()); }
+int NoticePage::rows() const { return count(lists().notices); }
 
 PanelPage::Action NoticePage::choice(int row) {
-  return [this, id = PanelScreen::shared().noticeList[row].id] {
-    auto& notices = PanelScreen::shared().noticeList;
-    const auto notice = std::ranges::find(notices, id, &NoticeEntry::id);
-    if (notice == notices.end()) return;
+  return [this, id = lists().notices[row].id] {
+    const auto notice = std::ranges::find(lists().notices, id, &NoticeEntry::id);
+    if (notice == lists().notices.end()) return;
     notice->read = true;
     RecordStore::saveInt("notice" + std::to_string(id), 1);
-    panel.openNoticeText(*notice);
+    lists().noticeText = notice->text;
+    panel.open(PanelScreen::TYPE_NOTICE_TEXT);
   };
 }
 
-void NoticePage::goBack() { panel.openCharacterSheet(); }
+void NoticePage::goBack() { panel.open(PanelScreen::TYPE_CHARACTER); }
 
 void NoticePage::paint(Canvas& g) {
-  const auto& notices = PanelScreen::shared().noticeList;
   paintRows(g, [&](int row, int y) {
-    text_rows::paintCaption(g, panel, notices[row].title, row, y);
-    if (!notices[row].read) text_rows::paintNewMark(g, panel, y);
+    const NoticeEntry& notice = lists().notices[row];
+    text_rows::paintCaption(g, panel, notice.title, row, y);
+    if (!notice.read) text_rows::paintNewMark(g, panel, y);
   });
 }
 
-void TextPage::opened() { panel.startRows(TEXT_LINE_HEIGHT, PanelList::Start::top); }
+// --- texts
 
-int TextPage::rows() const { return count(PanelScreen::shared().textLines); }
-
-void TextPage::goBack() {
-  if (panel.type == PanelScreen::TYPE_NOTICE_TEXT) {
-    panel.openNoticeList();
-    panel.standStill();
-  } else {
-    panel.returnToSheet();
-  }
+void TextPage::opened() {
+  lines_ = TextFont::mediumBrown().splitToWidth(text(), panel.contentWidth - 15);
+  panel.startRows(TEXT_LINE_HEIGHT, PanelList::Start::top);
 }
+
+int TextPage::rows() const { return count(lines_); }
+
+void TextPage::goBack() { panel.returnToSheet(); }
 
 void TextPage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
-    TextFont::mediumBrown().drawString(g, PanelScreen::shared().textLines[row], panel.contentX + 5, y + 2);
+    TextFont::mediumBrown().drawString(g, lines_[row], panel.contentX + 5, y + 2);
   });
+}
+
+std::string NoticeTextPage::text() const { return lists().noticeText; }
+
+void NoticeTextPage::goBack() {
+  panel.open(PanelScreen::TYPE_NOTICES);
+  panel.standStill();
+}
+
+std::string PlayerInfoPage::text() const {
+  const TextTable& texts = TextTable::instance();
+  const OwnChar& own = Char::getOwnChar();
+  const std::string stun = "QMBX";
+  std::string text;
+  const auto line = [&](const std::string& name, const std::string& value) {
+    text += (text.empty() ? "" : "\n") + field(name, value);
+  };
+  const auto percent = [&](const std::string& name, int value) { line(name, std::to_string(value) + "%"); };
+  const auto yesNo = [&](const std::string& name, bool on) {
+    line(name, on ? texts.captionYes : texts.captionNo);
+  };
+  line("Tộc", std::string(PLANETS[own.race == 0 || own.race == 1 ? own.race : 2]));
+  line(texts.hpWord, grouped(own.hp) + " / " + grouped(own.maxHp));
+  line(texts.kiWord, grouped(own.mp) + " / " + grouped(own.maxMp));
+  line("SĐ", grouped(own.damage));
+  percent(texts.criticalWord, own.critical);
+  percent(texts.damageReduction, own.damageCut);
+  percent(texts.damageReflection, own.damageReflect);
+  percent(texts.dodgeWord, own.dodge);
+  percent(texts.hpDrain, own.hpDrain);
+  percent(texts.kiDrain, own.mpDrain);
+  percent("Giảm " + stun, own.stunCutPercent);
+  line("Giảm " + stun, std::to_string(own.stunCutSeconds) + " giây");
+  yesNo("Kháng " + stun, own.hasStunImmunity);
+  yesNo(texts.coldResistance, own.hasChillImmunity);
+  yesNo(texts.invisibleWord, own.hasInvisibility);
+  yesNo(texts.teleportWord, own.hasTeleport);
+  return text;
 }
 
 // --- what the server lists
 
 const std::vector<ServerListPage::Row>& ServerListPage::entries() const {
   static const std::vector<Row> none;
-  const auto& tabs = PanelScreen::shared().serverRows;
+  const auto& tabs = lists().serverRows;
   return panel.tab < static_cast<int>(tabs.size()) ? tabs[panel.tab] : none;
 }
 
 void ServerListPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int ServerListPage::rows() const { return static_cast<int>(entries().size()); }
+int ServerListPage::rows() const { return count(entries()); }
 
 PanelPage::Action ServerListPage::choice(int row) {
   return [this, text = entries()[row].text] {
@@ -217,10 +258,10 @@ void ServerListPage::paint(Canvas& g) {
 
 void FlagPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int FlagPage::rows() const { return static_cast<int>(panel.flagList.size()); }
+int FlagPage::rows() const { return count(lists().flags); }
 
 PanelPage::Action FlagPage::choice(int row) {
-  return item_commands::withItem(panel.flagList[row], [this, row](const ItemPtr&) {
+  return item_commands::withItem(lists().flags[row], [this, row](const ItemPtr&) {
     const TextTable& texts = TextTable::instance();
     panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
                                                  [row] {
@@ -236,7 +277,7 @@ void FlagPage::goBack() { panel.returnToSheet(); }
 void FlagPage::paint(Canvas& g) {
   const ItemRowPainter painter(g, panel);
   paintRows(g, [&](int row, int y) {
-    painter.paint(panel.flagList[row], row, y, {.mostOptions = 1, .numbered = false});
+    painter.paint(lists().flags[row], row, y, {.mostOptions = 1, .numbered = false});
   });
 }
 
@@ -244,7 +285,7 @@ void FlagPage::paint(Canvas& g) {
 
 void AchievementPage::opened() { panel.startRows(24, PanelList::Start::restoreOrTop); }
 
-int AchievementPage::rows() const { return static_cast<int>(Char::getOwnChar().taskLines.size()); }
+int AchievementPage::rows() const { return count(Char::getOwnChar().taskLines); }
 
 PanelPage::Action AchievementPage::choice(int row) {
   const GameCanvas& canvas = GameCanvas::instance();

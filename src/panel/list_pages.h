@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "panel/menu_page.h"
-#include "panel/panel_screen.h"
+#include "panel/panel_lists.h"
 
 // Pages whose rows are plain texts.
 
@@ -50,7 +50,7 @@ class NoticePage : public PanelPage {
   void paint(Canvas& g) override;
 };
 
-// A long text: a notice, or all about the player.
+// A long text.
 class TextPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
@@ -59,6 +59,26 @@ class TextPage : public PanelPage {
   bool readsText() const override { return true; }
   void goBack() override;
   void paint(Canvas& g) override;
+
+ private:
+  virtual std::string text() const = 0;
+
+  std::vector<std::string> lines_;
+};
+
+class NoticeTextPage : public TextPage {
+ public:
+  using TextPage::TextPage;
+  void goBack() override;
+
+ private:
+  std::string text() const override;
+};
+
+// All about the player.
+class PlayerInfoPage : public TextPage {
+  using TextPage::TextPage;
+  std::string text() const override;
 };
 
 // Icons and texts that the server sends, on tabs that it names.
@@ -71,7 +91,7 @@ class ServerListPage : public PanelPage {
   void paint(Canvas& g) override;
 
  private:
-  using Row = PanelScreen::Shared::ServerRow;
+  using Row = PanelLists::ServerRow;
   const std::vector<Row>& entries() const;
 };
 

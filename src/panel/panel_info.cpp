@@ -14,6 +14,7 @@
 #include "net/item_type.h"
 #include "net/option_id.h"
 #include "net/skill_kind.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/field.h"

@@ -1,4 +1,5 @@
 #include "clan/clan_icon_dialog.h"
+#include "panel/combine_effect.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "ui/command.h"
@@ -10,7 +11,7 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25;
 
 void PanelScreen::updateKey() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (!instance().inputEnabled) return;
+  if (CombineEffect::instance().isPlaying()) return;
   if (iconDialog && iconDialog->showing) {
     iconDialog->updateKeys();
     return;

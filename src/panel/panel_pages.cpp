@@ -1,8 +1,11 @@
-// The table of all kinds of panels: their pages with tabs and titles, and what is done when one is left.
+// The table of all kinds of panels, and how one of them opens.
+
+#include <algorithm>
 
 #include "automation/mod_settings.h"
+#include "base/process.h"
+#include "net/market_step.h"
 #include "net/requests/request_service.h"
-#include "net/shop_kind.h"
 #include "net/trade_step.h"
 #include "panel/bag_page.h"
 #include "panel/boss_pages.h"
@@ -14,16 +17,20 @@
 #include "panel/function_page.h"
 #include "panel/list_pages.h"
 #include "panel/map_page.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "panel/people_pages.h"
+#include "panel/shop.h"
 #include "panel/shop_page.h"
 #include "panel/skill_page.h"
+#include "panel/smith_table.h"
 #include "panel/task_page.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
 #include "panel/zone_page.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
+#include "ui/game_canvas.h"
 #include "world/map/tile_map.h"
 
 // One of the tabs that a kind has.
@@ -33,14 +40,18 @@ struct PanelScreen::Tab {
 };
 
 struct PanelScreen::Kind {
-  // The server may add tabs. They have the page of the last one here; with isLastBeside, of the last but one.
+  // The server may add tabs. They have the page of the last one here; with `beside`, of the last but one.
   std::vector<Tab> tabs;
-  std::string (*title)(const PanelScreen&) = nullptr;  // shown where there is only one tab
-  bool isLastBeside = false;                           // on wide screens the last tab is a second panel
-  void (*settle)(PanelScreen&) = nullptr;  // when another kind takes its place, or the panel closes
+  std::string (*title)() = nullptr;  // shown where there is only one tab
+  std::optional<Type> beside = {};   // on wide screens, a second panel in place of the last tab
+  bool standsStill = false;          // doesn't slide in
+  std::optional<int> firstTab = {};  // else where the player left it
+  void (*settle)() = nullptr;        // when another kind takes its place, or the panel closes
 };
 
 namespace {
+constexpr int HEADER_HEIGHT = 80, MONEY_BAR_HEIGHT = 16;
+
 const TextTable& texts() { return TextTable::instance(); }
 RequestService& requests() { return RequestService::instance(); }
 
@@ -50,7 +61,7 @@ std::unique_ptr<PanelPage> make(PanelScreen& panel) {
 }
 
 template <auto text>
-std::string named(const PanelScreen&) {
+std::string named() {
   return texts().*text;
 }
 
@@ -71,91 +82,149 @@ class EmptyPage : public PanelPage {
   void paint(Canvas&) override {}
 };
 
-std::string ownOffers(const PanelScreen&) { return "Kí gửi"; }
-std::string equipment(const PanelScreen&) { return texts().panelTabs[4]; }
-std::string messages(const PanelScreen&) { return texts().messages + ModTexts::TAP_TO_CHAT; }
-std::string playerInfo(const PanelScreen&) { return ModTexts::PLAYER_INFO; }
-std::string ranking(const PanelScreen& panel) { return panel.listTitle; }
+std::string ownOffers() { return "Kí gửi"; }
+std::string equipment() { return texts().panelTabs[4]; }
+std::string messages() { return texts().messages + ModTexts::TAP_TO_CHAT; }
+std::string playerInfo() { return ModTexts::PLAYER_INFO; }
+std::string ranking() { return PanelLists::instance().rankingTitle; }
 
-std::string boss(const PanelScreen&) {
+std::string boss() {
   const ModSettings& settings = ModSettings::instance();
   const size_t row = settings.selectedBossRow;
   return row < settings.bossNoticeMap.size() ? settings.bossNoticeMap[row].first : texts().bossNoticeTitle;
 }
 
-void cancelTrade(PanelScreen&) {
+void cancelTrade() {
   if (!Trade::instance().accepted) requests().trade(TradeStep::CANCEL);
 }
 
-void clearTable(PanelScreen& panel) {
-  panel.clearCombineList();
+void clearTable() {
+  SmithTable::instance().clear();
   Crystallizing::instance().takeOut();
 }
 
-void endChallenge(PanelScreen&) { requests().challenge(-1); }
+void endChallenge() { requests().challenge(-1); }
 
-void dropMapPicture(PanelScreen&) {
+void dropMapPicture() {
   PanelScreen::shared().planetMapImage = nullptr;
   TileMap::instance().loadedPlanet = 255;
 }
 }  // namespace
 
-const PanelScreen::Kind& PanelScreen::kindOf(int type) {
+const PanelScreen::Kind& PanelScreen::kindOf(Type type) {
   using T = TextTable;
   static const auto kinds = [] {
     std::array<Kind, TYPE_COUNT> k;
     k[TYPE_CHARACTER] = {
         .tabs = {
             {make<TaskPage>}, {make<BagPage>}, {make<SkillPage>}, {make<ClanPage>}, {make<FunctionPage>}}};
-    k[TYPE_SHOP] = {.tabs = {{make<ShopPage>}, {make<BagPage>}}, .isLastBeside = true};
+    k[TYPE_SHOP] = {.tabs = {{make<ShopPage>}, {make<BagPage>}}, .beside = TYPE_BAG, .firstTab = 0};
+    k[TYPE_MARKET] = {.tabs = {{make<ShopPage>}, {make<ShopPage>}}, .beside = TYPE_SHOP_SIDE, .firstTab = 0};
     k[TYPE_SHOP_SIDE] = {.tabs = {{make<ShopPage>}}, .title = ownOffers};
     k[TYPE_BOX] = {.tabs = {{make<BoxPage>, caption<&T::tabBox>}, {make<BagPage>, caption<&T::tabBag>}},
                    .title = named<&T::storageBox>,
-                   .isLastBeside = true};
+                   .beside = TYPE_BAG};
     k[TYPE_BAG] = {.tabs = {{make<BagPage>}}, .title = equipment};
     k[TYPE_COMBINE] = {
         .tabs = {{make<CombinePage>, caption<&T::tabCombine>}, {make<BagPage>, caption<&T::tabBag>}},
         .title = named<&T::upgradeCaption>,
-        .isLastBeside = true,
+        .beside = TYPE_BAG,
         .settle = clearTable};
     k[TYPE_TRADE] = {.tabs = {{make<BagPage>, caption<&T::tabBag>},
                               {make<TradePage>, caption<&T::tabItemsGiven>},
                               {make<TradePage>, caption<&T::tabItemsReceived>}},
-                     .isLastBeside = true,
+                     .beside = TYPE_TRADE_SIDE,
+                     .firstTab = 1,
                      .settle = cancelTrade};
     k[TYPE_TRADE_SIDE] = {.tabs = {{make<TradePage>}}, .title = named<&T::itemsReceived>};
     k[TYPE_DISCIPLE] = {.tabs = {{make<FollowerEquipPage>, followerCaption<0>},
                                  {make<FollowerStatusPage>, followerCaption<1>},
                                  {make<FollowerCommandPage>, followerCaption<2>},
                                  {make<BagPage>, followerCaption<3>}},
-                        .isLastBeside = true};
+                        .beside = TYPE_BAG,
+                        .standsStill = true};
     k[TYPE_PARTNER] = k[TYPE_DISCIPLE];
-    k[TYPE_ZONES] = {.tabs = {{make<ZonePage>}}, .title = named<&T::chooseZone>};
-    k[TYPE_MAP] = {.tabs = {{make<MapPage>}}, .title = named<&T::mapCaption>, .settle = dropMapPicture};
-    k[TYPE_MESSAGES] = {.tabs = {{make<MessagePage>}}, .title = messages};
     k[TYPE_ACHIEVEMENTS] = {.tabs = {{make<AchievementPage>}}, .title = named<&T::achievementTasks>};
     k[TYPE_COMMANDS] = {.tabs = {{make<CommandPage>}}, .title = named<&T::whatToDo>};
-    k[TYPE_FRIENDS] = {.tabs = {{make<PeoplePage>}}, .title = named<&T::friends>};
-    k[TYPE_ENEMIES] = {.tabs = {{make<PeoplePage>}}, .title = named<&T::enemies>};
-    k[TYPE_DESTINATIONS] = {.tabs = {{make<DestinationPage>}}, .title = named<&T::chooseDestination>};
-    k[TYPE_RANKING] = {.tabs = {{make<RankingPage>}}, .title = ranking, .settle = endChallenge};
-    k[TYPE_FLAGS] = {.tabs = {{make<FlagPage>}}, .title = named<&T::changeFlag>};
-    k[TYPE_OPTIONS] = {.tabs = {{make<OptionPage>}}, .title = named<&T::settingsMenu>};
-    k[TYPE_ACCOUNT] = {.tabs = {{make<AccountPage>}}, .title = named<&T::accountMenu>};
-    k[TYPE_AUTO_REVIVE] = {.tabs = {{make<EmptyPage>}}, .title = named<&T::autoFunctions>};
     k[TYPE_NOTICES] = {.tabs = {{make<NoticePage>}}, .title = named<&T::noticesCaption>};
-    k[TYPE_NOTICE_TEXT] = {.tabs = {{make<TextPage>}}, .title = named<&T::noticesCaption>};
-    k[TYPE_SERVER_ROWS] = {.tabs = {{make<ServerListPage>}}};
-    k[TYPE_PLAYER_INFO] = {.tabs = {{make<TextPage>}}, .title = playerInfo};
-    k[TYPE_BOSS_GROUPS] = {.tabs = {{make<BossGroupPage>}}, .title = named<&T::bossNoticeTitle>};
+    k[TYPE_NOTICE_TEXT] = {.tabs = {{make<NoticeTextPage>}}, .title = named<&T::noticesCaption>};
+    k[TYPE_SERVER_ROWS] = {.tabs = {{make<ServerListPage>}}, .firstTab = 0};
+    k[TYPE_PLAYER_INFO] = {.tabs = {{make<PlayerInfoPage>}}, .title = playerInfo};
     k[TYPE_BOSS_NOTICES] = {.tabs = {{make<BossNoticePage>}}, .title = boss};
+
+    const auto still = [](Tab tab, std::string (*title)(), void (*settle)() = nullptr) {
+      return Kind{.tabs = {tab}, .title = title, .standsStill = true, .settle = settle};
+    };
+    k[TYPE_ZONES] = still({make<ZonePage>}, named<&T::chooseZone>);
+    k[TYPE_MAP] = still({make<MapPage>}, named<&T::mapCaption>, dropMapPicture);
+    k[TYPE_MESSAGES] = still({make<MessagePage>}, messages);
+    k[TYPE_FRIENDS] = still({make<PeoplePage>}, named<&T::friends>);
+    k[TYPE_ENEMIES] = still({make<PeoplePage>}, named<&T::enemies>);
+    k[TYPE_DESTINATIONS] = still({make<DestinationPage>}, named<&T::chooseDestination>);
+    k[TYPE_RANKING] = still({make<RankingPage>}, ranking, endChallenge);
+    k[TYPE_FLAGS] = still({make<FlagPage>}, named<&T::changeFlag>);
+    k[TYPE_OPTIONS] = still({make<OptionPage>}, named<&T::settingsMenu>);
+    k[TYPE_ACCOUNT] = still({make<AccountPage>}, named<&T::accountMenu>);
+    k[TYPE_AUTO_REVIVE] = still({make<EmptyPage>}, named<&T::autoFunctions>);
+    k[TYPE_BOSS_GROUPS] = still({make<BossGroupPage>}, named<&T::bossNoticeTitle>);
     return k;
   }();
   return kinds[type];
 }
 
+void PanelScreen::open(Type next) {
+  leave(next);
+  type = next;
+  layOut();
+  openTab();
+  openBeside();
+}
+
+void PanelScreen::layOut() {
+  const int w = shared().standardWidth, height = GameCanvas::instance().height;
+  frameX = isMain() ? 0 : GameCanvas::instance().width - w;
+  frameWidth = w;
+  frameHeight = height;
+  contentX = frameX + 2;
+  contentY = HEADER_HEIGHT;
+  contentWidth = w - 4;
+  contentHeight = height - HEADER_HEIGHT - MONEY_BAR_HEIGHT;
+  slideTarget = 0;
+  slideOffset = isMain() ? contentWidth : -w;
+  if (kindOf(type).standsStill || MachineSettings::instance().hideNotch) standStill();
+
+  tabNames = captions();
+  const int count = static_cast<int>(tabNames.size());
+  tabWidth = !title().empty() ? contentWidth : w / 5 - 1 + (count <= 4 ? 5 : 0);
+  tabBarX = contentX + contentWidth / 2 - tabWidth * count / 2 + 1;
+  tabSelection.assign(count, -1);
+  tabScroll.assign(count, 0);
+  tab = std::clamp(kindOf(type).firstTab.value_or(rememberedTab[type]), 0, count - 1);
+}
+
+void PanelScreen::openTab() {
+  page().opened();
+  selectedRow = tabSelection[tab];
+  dropChoice();  // it was for the page before
+  listPressed = false;
+  GameCanvas::instance().dropInput();
+}
+
+void PanelScreen::openBeside() {
+  const auto wanted = beside();
+  if (!wanted) return;
+  shared().second = std::make_shared<PanelScreen>();
+  second()->open(*wanted);
+  second()->show();
+}
+
 void PanelScreen::settle() {
-  if (const auto pay = kindOf(type).settle) pay(*this);
+  if (const auto settle = kindOf(type).settle) settle();
+}
+
+std::optional<PanelScreen::Type> PanelScreen::beside() const {
+  const bool hasNone = type == TYPE_MARKET && Shop::instance().goods.size() <= MarketStep::OWN_TAB;
+  return hasNone || !hasRoomForTwo() ? std::nullopt : kindOf(type).beside;
 }
 
 PanelPage& PanelScreen::page() {
@@ -170,24 +239,22 @@ const PanelScreen::Tab& PanelScreen::openedTab() const {
   const size_t last = kind.tabs.size() - 1;
   if (type == TYPE_CHARACTER) return kind.tabs[tab == CLAN_TAB && !hasClanTab() ? last : tab];
   const bool isLast = tab + 1 == static_cast<int>(tabNames.size());
-  if (isLast && kind.isLastBeside && !hasRoomForTwo() && shopKind != ShopKind::MARKET) return kind.tabs[last];
-  return kind.tabs[std::min<size_t>(tab, kind.isLastBeside ? last - 1 : last)];
+  if (isLast && kind.beside && !beside()) return kind.tabs[last];
+  return kind.tabs[std::min<size_t>(tab, kind.beside ? last - 1 : last)];
 }
 
 PanelScreen::Captions PanelScreen::captions() const {
-  if (!tabTable[type].empty()) return tabTable[type];
-  const Kind& kind = kindOf(type);
-  Captions captions;
-  for (const Tab& tab : kind.tabs) {
-    const bool isBeside = kind.isLastBeside && &tab == &kind.tabs.back() && hasRoomForTwo();
-    if (!isBeside)
+  Captions captions = tabTable[type];
+  if (captions.empty()) {
+    for (const Tab& tab : kindOf(type).tabs)
       captions.push_back(tab.caption ? Caption(tab.caption().begin(), tab.caption().end()) : Caption{""});
   }
+  if (beside() && captions.size() > 1) captions.pop_back();
   return captions;
 }
 
 // Empty where the player has several tabs to choose from.
 std::string PanelScreen::title() const {
   const Kind& kind = kindOf(type);
-  return kind.title && tabNames.size() == 1 ? kind.title(*this) : "";
+  return kind.title && tabNames.size() == 1 ? kind.title() : "";
 }

@@ -9,6 +9,7 @@
 #include "base/process.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
+#include "panel/combine_effect.h"
 #include "panel/panel_prompts.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
@@ -19,7 +20,6 @@
 #include "world/talk/speech_line.h"
 
 namespace {
-constexpr int HEADER_HEIGHT = 80, MONEY_BAR_HEIGHT = 16;
 constexpr int OPEN_DELAY = 20;
 constexpr size_t MOST_MESSAGES = 20;
 }  // namespace
@@ -45,46 +45,21 @@ PanelScreen::PanelScreen() : info(*this), closeCommand(std::make_shared<Command>
   closeCommand->image = Image::loadX4("/mainImage/myTexture2dbtX.png");
   closeCommand->closeStyle = true;
   closeCommand->playsClickSound = false;
-  resetTabMemory();
 }
 
 PanelScreen::~PanelScreen() = default;
 
-void PanelScreen::resetTabMemory() { rememberedTab.fill(-1); }
+void PanelScreen::resetTabMemory() { rememberedTab.fill(0); }
 
 bool PanelScreen::isMain() const { return shared().main.get() == this; }
 
 bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::instance().width; }
 
-PanelScreen& PanelScreen::makeSecondPanel() {
-  shared().second = std::make_shared<PanelScreen>();
-  return *second();
-}
-
-void PanelScreen::setType(int newPosition) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const int w = shared().standardWidth;
-  position = newPosition;
-  frameWidth = w;
-  frameHeight = canvas.height;
-  if (position != SAME) {
-    frameX = position == LEFT ? 0 : canvas.width - w;
-    contentX = frameX + 2;
-    contentY = HEADER_HEIGHT;
-    contentWidth = w - 4;
-    contentHeight = canvas.height - HEADER_HEIGHT - MONEY_BAR_HEIGHT;
-    slideTarget = 0;
-    slideOffset = position == LEFT ? contentWidth : -w;
-  }
-  if (MachineSettings::instance().hideNotch) slideOffset = slideTarget;
-
-  tabNames = captions();
-  const int count = static_cast<int>(tabNames.size());
-  tabWidth = !title().empty() ? contentWidth : w / 5 - 1 + (count <= 4 ? 5 : 0);
-  tabBarX = contentX + contentWidth / 2 - tabWidth * count / 2 + 1;
-  tabSelection.assign(count, -1);
-  tabScroll.assign(count, 0);
-  tab = std::clamp(rememberedTab[type], 0, count - 1);
+void PanelScreen::openClanIconChooser(const std::string& newClanName) {
+  if (!iconDialog) iconDialog = std::make_shared<ClanIconDialog>();
+  iconDialog->clanName = newClanName;
+  iconDialog->show();
+  PanelPrompts::instance().hide();
 }
 
 void PanelScreen::show() {
@@ -98,14 +73,16 @@ void PanelScreen::show() {
   SoundCues::instance().cuePanelOpen();
 }
 
-void PanelScreen::showForServer(std::function<void(PanelScreen&)> open) {
-  login().waitingPage = std::move(open);
+void PanelScreen::showForServer(Type wanted) {
+  (wanted == TYPE_TRADE ? login().waitingTrade : login().waitingPage) = wanted;
   showWaitingPage();
 }
 
 void PanelScreen::showWaitingPage() {
-  if (!login().waitingPage || PanelPrompts::instance().isOpen() || isTrading()) return;
-  std::exchange(login().waitingPage, nullptr)(*this);
+  std::optional<Type>& next = login().waitingTrade ? login().waitingTrade : login().waitingPage;
+  const bool mustWait = isTrading() ? next != TYPE_TRADE : PanelPrompts::instance().isOpen();
+  if (!next || mustWait) return;
+  open(*std::exchange(next, std::nullopt));
   show();
 }
 
@@ -169,7 +146,7 @@ void PanelScreen::leave(int next) {
   listPressed = false;
   dropChoice();
   if (isMain()) {
-    endCombineEffect();
+    CombineEffect::instance().end();
     iconDialog = nullptr;
     Char::getOwnChar().triedOn = {-1, -1, -1, -1};
   }
@@ -191,7 +168,7 @@ void PanelScreen::slideOut() {
 }
 
 void PanelScreen::returnToSheet() {
-  openCharacterSheet();
+  open(TYPE_CHARACTER);
   standStill();
 }
 
@@ -205,14 +182,14 @@ void PanelScreen::updateSelection() {
   updateMotion();
   updateChoice();
   for (const ClanMessagePtr& message : ClanMessage::shared().board) message->updateAge();
-  updateCombineEffect();
+  if (isMain()) CombineEffect::instance().update();
 }
 
 void PanelScreen::updateMotion() {
   if (openDelay > 0 && --openDelay == 0 && closeAsked_) goBack();
   slide();
   const int gone = contentWidth - 10;
-  if (position == LEFT && slideTarget >= gone && slideOffset >= gone) finishClosing();
+  if (slideTarget >= gone && slideOffset >= gone) finishClosing();
   updateScroll();
 }
 
@@ -244,17 +221,6 @@ void PanelScreen::forgetPerson() {
   targetChar = nullptr;
 }
 
-void PanelScreen::clearCombineList() {
-  for (const ItemPtr& item : combineList) item->inTrade = false;
-  combineList.clear();
-}
-
-std::vector<int> PanelScreen::combineSlots() const {
-  std::vector<int> slots;
-  for (const ItemPtr& item : combineList) slots.push_back(item->slot);
-  return slots;
-}
-
 void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
   if (!commands.empty()) shared().rowMenu = commands.front();
   GameCanvas::instance().menu->showAt(std::move(commands), frameX,
@@ -284,5 +250,3 @@ void PanelScreen::addMessage(std::shared_ptr<SpeechLine> line) {
   messages.insert(messages.begin(), std::move(line));
   if (messages.size() > MOST_MESSAGES) messages.pop_back();
 }
-
-void PanelScreen::addCommand(CommandPtr command) { commandList.push_back(std::move(command)); }

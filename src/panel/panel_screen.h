@@ -5,17 +5,15 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/client.h"
 #include "graphics/image.h"
-#include "panel/combine_effect.h"
-#include "panel/notice_entry.h"
 #include "panel/panel_info.h"
 #include "panel/panel_list.h"
 #include "panel/panel_page.h"
-#include "panel/rank_entry.h"
 
 class Canvas;
 class Char;
@@ -32,11 +30,12 @@ struct SpeechLine;
 
 // The tabbed window that slides in over the world: character sheet, shops, box, lists. The main panel stands
 // at the left; on a wide screen a second one beside it keeps it company.
-class PanelScreen : public PanelList, public CombineEffect {
+class PanelScreen : public PanelList {
  public:
   enum Type {
     TYPE_CHARACTER,
     TYPE_SHOP,
+    TYPE_MARKET,  // where players sell
     TYPE_BOX,
     TYPE_ZONES,
     TYPE_MAP,
@@ -70,14 +69,12 @@ class PanelScreen : public PanelList, public CombineEffect {
   using Captions = std::vector<Caption>;     // one for each tab
   using Items = std::vector<std::shared_ptr<Item>>;
 
-  enum Position { LEFT, RIGHT, SAME };  // where setType puts the panel; SAME: where it stands
-
   // What comes with a login and ends with it.
   struct Login {
     std::string intrinsicText;  // the own innate skill
     int intrinsicIcon = 0;
     std::vector<std::shared_ptr<SpeechLine>> messages;  // the newest first
-    std::function<void(PanelScreen&)> waitingPage;
+    std::optional<Type> waitingTrade, waitingPage;      // see showForServer
   };
   static Login& login() { return perLogin<Login>(); }
 
@@ -89,16 +86,6 @@ class PanelScreen : public PanelList, public CombineEffect {
     int standardWidth = 240;         // the canvas sets it at the start
     int lowGraphicSetting = 0;
     bool mapAvailable = true;
-    std::string shopGreeting;
-    std::vector<Items> shopItems;  // by tab
-    int64_t shopRowAskedAt = 0;    // 0 once the list has come anew
-    struct ServerRow {
-      int icon = 0;
-      std::string text;
-    };
-    std::vector<std::vector<ServerRow>> serverRows;  // of the server's own lists, by tab
-    std::vector<NoticeEntry> noticeList;
-    std::vector<std::string> textLines;  // of the text pages
     ImagePtr planetMapImage, moneyImage, goldBarImage, gemImage, lockedGemImage, upArrowImage, downArrowImage,
         newImage, ticketImage;
   };
@@ -110,9 +97,20 @@ class PanelScreen : public PanelList, public CombineEffect {
   PanelScreen();
   ~PanelScreen();
 
-  // The frame.
-  void setType(int position);  // lays out `type`
+  // Shows a page, and on a wide screen what belongs beside it. The caller shows the panel afterwards, unless
+  // it is shown already.
+  void open(Type next);
+  void openBeside();
+  void openTab();
+  void openClanIconChooser(const std::string& newClanName = "");
   void show();
+
+  // For a page that the server opens: at once, or when the player has ended a trade or the line that he is
+  // typing into the panel. Only the last such page waits, for it would have replaced the others, and a trade
+  // before it. One trade replaces another.
+  void showForServer(Type wanted);
+  void showWaitingPage();  // every step
+
   void goBack();   // to the page before, else slides out
   void hide();     // at once; a panel that has just opened stays
   void hideNow();  // the same for any panel: another screen comes, or the world goes
@@ -125,15 +123,13 @@ class PanelScreen : public PanelList, public CombineEffect {
   void updateKey();               // once per step while it has the input
   void scrollByWheel(int lines);  // up is positive
   void paint(Canvas& g);
-  bool isShopType() const { return type == TYPE_SHOP; }
+  bool isShop() const { return type == TYPE_SHOP || type == TYPE_MARKET; }
   bool isPressed() { return listPressed || page().holdsPointer(); }  // even if the pointer has left it since
   static constexpr int CLAN_TAB = 3;  // of the character's sheet, once the tasks have come to the clans
   bool hasClanTab() const { return type == TYPE_CHARACTER && tabNames.size() == 5; }
   bool showsClan() const { return isOpen() && hasClanTab() && tab == CLAN_TAB; }
   bool isMain() const;
-  static bool hasRoomForTwo();            // panels side by side
-  static PanelScreen& makeSecondPanel();  // at the right, for the caller to open
-  static void openBagBeside();            // where there is room
+  static bool hasRoomForTwo();  // panels side by side
 
   // For the pages.
   PanelPage& page() override;                                        // of the open tab
@@ -143,12 +139,6 @@ class PanelScreen : public PanelList, public CombineEffect {
   bool isTrading() const { return isOpen() && type == TYPE_TRADE; }
   void slideOut();
   void returnToSheet();
-  void openTab();
-
-  // For a page that the server opens: at once, or when the player has ended a trade or the line that he is
-  // typing into the panel. Only the last such page waits, for it would have replaced the others.
-  void showForServer(std::function<void(PanelScreen&)> open);
-  void showWaitingPage();  // every step
 
   // Where the item of a bag row is.
   struct ItemPlace {
@@ -160,73 +150,22 @@ class PanelScreen : public PanelList, public CombineEffect {
   // Menu and description of the item in the chosen row; without one there is nothing to show.
   void showItemMenu(const std::shared_ptr<Item>& item, std::vector<std::shared_ptr<Command>> commands);
 
-  // Openers: the caller shows the panel afterwards, unless it is shown already.
-  void openCharacterSheet();
-  void openShop(int kind);
-  void openShopSidePanel();
-  void openBox();
-  void openBagPanel();
-  void openZones();
-  void openMapView();
-  void openMessages();
-  void openAchievements();
-  void openCommandList(std::shared_ptr<Char> character);
-  void openFriends();
-  void openEnemies();
-  void openCombine();
-  void openTrade(std::shared_ptr<Char> partner);
-  void openDestinationList();
-  void openRanking(bool asksServer);
-  void openFlagList();
-  void openOptions();
-  void openAccountList();
-  void openAutoRevive();
-  void openDisciple();
-  void openPartner();
-  void openDiscipleInfo();  // asks the server; its answer opens the page
-  void openPartnerInfo();
-  void openNoticeList();
-  void openNoticeText(const NoticeEntry& notice);
-  void openServerRows();
-  void openPlayerInfo();
-  void openBossGroups();
-  void openBossNotices(int group);
-  void openClanIconChooser(const std::string& newClanName = "");
-
   void addMessage(std::shared_ptr<SpeechLine> line);
-  void addCommand(std::shared_ptr<Command> command);
-  void clearCombineList();
-  std::vector<int> combineSlots() const;
 
   PanelInfo info;
   bool isShown = false;
   bool closing = false;  // begins to slide out
-  int type = TYPE_CHARACTER;
-  int position = 0;
+  Type type = TYPE_CHARACTER;
   int frameX = 0, frameY = 0, frameWidth = 0, frameHeight = 0;
   int slideOffset = 0, slideTarget = 0;
   int openDelay = 0;  // steps in which it can't be closed
   int tabBarX = 0, tabWidth = 0;
-  Captions tabNames;                            // of the open type
-  std::array<Captions, TYPE_COUNT> tabTable;    // where the server or the tasks name them
-  std::array<int, TYPE_COUNT> rememberedTab{};  // -1: none
+  Captions tabNames;                          // of the open type
+  std::array<Captions, TYPE_COUNT> tabTable;  // where the server or the tasks name them
+  std::array<int, TYPE_COUNT> rememberedTab{};
   std::shared_ptr<Command> closeCommand;
-  std::shared_ptr<Char> targetChar;  // whom the panel is about
-
-  // Items.
-  Items combineList, flagList;
-  int shopKind = -1;  // -1 no shop
-  std::vector<int> shopPage, shopPageCount;
-  int boxUsedSlots = 0;
-  bool boxItemsUsable = false;
-  std::vector<std::string> combineGuideLines, combineHeaderLines;
-
-  // People.
-  std::vector<std::shared_ptr<SpeechLine>> friendList, enemyList;
-  std::vector<RankEntry> rankingList;
-  std::string listTitle;
-  bool rankingAsksServer = false;  // about the chosen row; else it opens a menu
-  std::vector<std::shared_ptr<Command>> commandList;
+  std::shared_ptr<Char> targetChar;                   // whom the panel is about
+  std::vector<std::shared_ptr<Command>> commandList;  // what can be done with him
 
   // What lies over the panel.
   std::shared_ptr<ClanIconDialog> iconDialog;
@@ -237,24 +176,20 @@ class PanelScreen : public PanelList, public CombineEffect {
   struct Kind;
   static constexpr int NO_TYPE = -1;
 
-  static const Kind& kindOf(int type);
-  void settle();  // ends what the open kind has begun
+  static const Kind& kindOf(Type type);
+  void settle();                       // ends what the open kind has begun
+  std::optional<Type> beside() const;  // what belongs there
   const Tab& openedTab() const;
   Captions captions() const;
-  void open(int newType, int newPosition = LEFT, int newShopKind = -1);
-
-  const Items& combinedItems() const override { return combineList; }
-  void afterCombining(bool showsBag, bool leaves) override;
+  void layOut();
 
   void updateMotion();
   void slide();
   void finishClosing();
   void closed();
   void forgetPerson();  // whom the panel was about
-  void openFollower(int newType);
-  void setText(const std::vector<std::string>& lines);  // of a text page, wrapped
 
-  bool isLeaving() const { return closing || (position == LEFT && slideTarget == contentWidth); }
+  bool isLeaving() const { return closing || slideTarget == contentWidth; }
   void leave(int next);  // for a page of this type, or of none
   void closeRowMenu();
 

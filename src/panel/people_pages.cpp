@@ -7,6 +7,7 @@
 #include "net/requests/request_service.h"
 #include "panel/paint/panel_header.h"
 #include "panel/paint/person_row.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "texts/field.h"
@@ -36,7 +37,7 @@ CommandPtr goToCommand(const std::string& caption, int charId) {
 bool PeoplePage::showsFriends() const { return panel.type == PanelScreen::TYPE_FRIENDS; }
 
 const std::vector<SpeechLinePtr>& PeoplePage::people() const {
-  return showsFriends() ? panel.friendList : panel.enemyList;
+  return showsFriends() ? PanelLists::instance().friends : PanelLists::instance().enemies;
 }
 
 void PeoplePage::opened() { panel.startRows(24, PanelList::Start::restore); }
@@ -69,7 +70,7 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
           std::make_shared<Command>(texts.captionDelete, [id] { requests().enemy(EnemyStep::REMOVE, id); })};
 }
 
-void PeoplePage::goBack() { panel.openAccountList(); }
+void PeoplePage::goBack() { panel.open(PanelScreen::TYPE_ACCOUNT); }
 
 void PeoplePage::paint(Canvas& g) {
   const TextTable& texts = TextTable::instance();
@@ -105,7 +106,7 @@ PanelPage::Action MessagePage::choice(int row) {
   };
 }
 
-void MessagePage::goBack() { panel.openAccountList(); }
+void MessagePage::goBack() { panel.open(PanelScreen::TYPE_ACCOUNT); }
 
 bool MessagePage::tapTitle() {
   PanelPrompts::instance().worldChat();
@@ -151,13 +152,14 @@ void MessagePage::paintSwitch(Canvas& g, int y) const {
 
 void RankingPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
-int RankingPage::rows() const { return static_cast<int>(panel.rankingList.size()); }
+int RankingPage::rows() const { return static_cast<int>(PanelLists::instance().ranking.size()); }
 
 PanelPage::Action RankingPage::choice(int row) {
-  if (panel.rankingAsksServer) {
-    return [title = panel.listTitle, row] { requests().sendPanelText(title, row); };
+  const PanelLists& lists = PanelLists::instance();
+  if (lists.rankingAsksServer) {
+    return [title = lists.rankingTitle, row] { requests().sendPanelText(title, row); };
   }
-  return [this, entry = panel.rankingList[row]] {
+  return [this, entry = lists.ranking[row]] {
     panel.showRowMenu({std::make_shared<Command>(TextTable::instance().charMenuActions[0],
                                                  [id = entry.playerId] { requests().challenge(id); })});
     panel.info.showRanked(entry);
@@ -168,7 +170,7 @@ void RankingPage::paint(Canvas& g) {
   const TextTable& texts = TextTable::instance();
   const int ownId = Char::getOwnChar().charId, right = panel.contentX + panel.contentWidth - 5;
   paintRows(g, [&](int row, int y) {
-    const RankEntry& entry = panel.rankingList[row];
+    const RankEntry& entry = PanelLists::instance().ranking[row];
     person_row::paintGround(g, panel, row, y);
     person_row::paintFace(g, panel, entry.head, entry.iconId, y);
     person_row::paintLines(g, panel, y, entry.name,

@@ -9,12 +9,12 @@
 #include "net/market_step.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
-#include "net/shop_kind.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "panel/shop.h"
 #include "texts/amounts.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
@@ -40,14 +40,14 @@ CommandPtr request(const std::string& caption, Purchase way, int what) {
 // so the player can choose no other until the new list has come.
 CommandPtr requestRow(const std::string& caption, Purchase way, const ItemPtr& item, int row) {
   return item_commands::withItem(caption, item, [way, row](const ItemPtr&) {
-    PanelScreen::shared().shopRowAskedAt = Clock::currentTimeMillis();
+    Shop::instance().rowAskedAt = Clock::currentTimeMillis();
     RequestService::instance().shopItem(way, row, 0);
   });
 }
 
 bool isListOutdated() {
   constexpr int patience = 2000;
-  return !Clock::hasElapsed(PanelScreen::shared().shopRowAskedAt, patience);
+  return !Clock::hasElapsed(Shop::instance().rowAskedAt, patience);
 }
 
 CommandPtr listing(const std::string& caption, const Item& item, int step, int currency = -1,
@@ -66,20 +66,22 @@ void askHowMany(const ItemPtr& item) {
 }
 }  // namespace
 
-bool ShopPage::isMarket() const { return panel.shopKind == ShopKind::MARKET; }
+bool ShopPage::isMarket() const { return panel.type != PanelScreen::TYPE_SHOP; }
 
 bool ShopPage::isOwnOffers() const {
-  return panel.type == PanelScreen::TYPE_SHOP_SIDE || (isMarket() && panel.tab == MarketStep::OWN_TAB);
+  return panel.type == PanelScreen::TYPE_SHOP_SIDE ||
+         (panel.type == PanelScreen::TYPE_MARKET && panel.tab == MarketStep::OWN_TAB);
 }
 
 bool ShopPage::bringsMore() const {
-  return isMarket() && panel.isMain() && panel.tab < static_cast<int>(panel.shopPageCount.size()) &&
-         panel.shopPageCount[panel.tab] > 1;
+  const auto& pages = Shop::instance().pages;
+  return panel.type == PanelScreen::TYPE_MARKET && panel.tab < static_cast<int>(pages.size()) &&
+         pages[panel.tab].count > 1;
 }
 
 const std::vector<ItemPtr>& ShopPage::items() const {
   static const std::vector<ItemPtr> none;
-  const auto& lists = PanelScreen::shared().shopItems;
+  const auto& lists = Shop::instance().goods;
   const size_t list = isOwnOffers() ? MarketStep::OWN_TAB : panel.tab;
   return list < lists.size() ? lists[list] : none;
 }
@@ -95,8 +97,8 @@ void ShopPage::update() {
 
 bool ShopPage::passEnd(int direction) {
   if (!bringsMore()) return false;
-  const int count = panel.shopPageCount[panel.tab];
-  const int page = (panel.shopPage[panel.tab] + direction + count) % count;
+  const auto [count, shown] = Shop::instance().pages[panel.tab];
+  const int page = (shown + direction + count) % count;
   RequestService::instance().consignment(MarketStep::TURN_PAGE, -1, panel.tab, page, -1);
   return true;
 }
@@ -141,7 +143,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     if (item->priceItemCount <= 0) return {};
     return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};
   }
-  if (panel.shopKind == ShopKind::GIFTS) {
+  if (Shop::instance().kind == ShopKind::GIFTS) {
     return {requestRow(texts.receiveWord, BUY, item, row),
             requestRow(texts.captionDelete, BUY_FOR_GEMS, item, row),
             requestRow(texts.receiveAll, RECEIVE_ALL, item, row)};
@@ -160,7 +162,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     return commands;
   }
   const std::string forGold = price(gold, texts.goldWord), forGems = price(gems, texts.gemWord);
-  if (panel.shopKind == ShopKind::STACKS) {
+  if (Shop::instance().kind == ShopKind::STACKS) {
     if (gold > 0) commands.push_back(requestRow(forGold, BUY, item, row));
     if (gems > 0) commands.push_back(requestRow(forGems, BUY_FOR_GEMS, item, row));
     return commands;
@@ -271,8 +273,8 @@ void ShopPage::paintPullHint(Canvas& g) const {
 }
 
 std::string ShopPage::pageText() const {
-  return "Trang " + std::to_string(panel.shopPage[panel.tab] + 1) + "/" +
-         std::to_string(panel.shopPageCount[panel.tab]);
+  const auto [count, shown] = Shop::instance().pages[panel.tab];
+  return "Trang " + std::to_string(shown + 1) + "/" + std::to_string(count);
 }
 
 void ShopPage::paintHeader(Canvas& g) {
@@ -293,7 +295,7 @@ void ShopPage::paintHeader(Canvas& g) {
                 isStrongEnough ? TextFont::smallWhite() : TextFont::smallYellow());
   } else {
     header.title(texts.helloWord);
-    header.line(1, PanelScreen::shared().shopGreeting);
+    header.line(1, Shop::instance().greeting);
   }
   if (bringsMore()) header.line(3, pageText());
 }

@@ -19,7 +19,6 @@
 namespace {
 constexpr int LINE_HEIGHT = 12;
 constexpr int BUTTON_SPACE = 36;
-constexpr int LAST_MAP_WITH_PICTURE = 52;
 constexpr int SCHOOL_TASK = 9;
 
 std::string progress(int count, int needed) {
@@ -27,8 +26,8 @@ std::string progress(int count, int needed) {
 }
 }  // namespace
 
-bool TaskPage::hasMap() const {
-  return PanelScreen::shared().mapAvailable && TileMap::instance().mapId <= LAST_MAP_WITH_PICTURE;
+bool TaskPage::hasMap(int lastMap) {
+  return PanelScreen::shared().mapAvailable && TileMap::instance().mapId <= lastMap;
 }
 
 int TaskPage::buttonY(const PanelScreen& panel) { return panel.contentY + panel.contentHeight - 18; }
@@ -49,9 +48,9 @@ void TaskPage::updateKeys() {
   if (isOnButton() && canvas.isClick()) {
     SoundCues::instance().cueButtonClick();
     canvas.clearPointerEvents();
-    panel.openMapView();
+    panel.open(PanelScreen::TYPE_MAP);
   } else if (PanelList::isChosenByKey()) {
-    panel.openMapView();
+    if (hasMap(LAST_MAP_BY_KEY)) panel.open(PanelScreen::TYPE_MAP);
   } else {
     scroller_.handlePointer();
   }

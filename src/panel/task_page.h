@@ -25,7 +25,8 @@ class TaskPage : public PanelPage {
     enum State { DONE, REACHED, OPEN } state = OPEN;
   };
 
-  bool hasMap() const;
+  static constexpr int LAST_MAP_WITH_BUTTON = 52, LAST_MAP_BY_KEY = 62;
+  static bool hasMap(int lastMap = LAST_MAP_WITH_BUTTON);
   bool isOnButton() const;
   int textHeight() const;
   static Step stepOf(const Task& task, int step);

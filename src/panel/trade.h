@@ -16,6 +16,7 @@ struct Offer {
 struct Trade {
   static Trade& instance() { return perLogin<Trade>(); }
 
+  CharPtr person;  // the other player
   Offer own, partner;
   bool accepted = false;  // by the player: nothing is taken back any more
 };

@@ -187,7 +187,7 @@ void TradePage::paintHeader(Canvas& g) {
   if (isOwn()) {
     header.portrait(Char::getOwnChar());
     header.tradeHints();
-  } else if (panel.targetChar) {
-    header.account(*panel.targetChar);
+  } else if (trade().person) {
+    header.account(*trade().person);
   }
 }

@@ -180,7 +180,7 @@ void InfoTicker::dropLines() {
 void InfoTicker::countToPanel() {
   if (panelCountdown == 0 || --panelCountdown > 0) return;
   PanelScreen& panel = PanelScreen::instance();
-  panel.openMessages();
+  panel.open(PanelScreen::TYPE_MESSAGES);
   panel.show();
 }
 

@@ -185,7 +185,7 @@ bool WorldScreen::answerNewest() {
   if (const auto prompt = timedPrompt) {
     if (!prompt->isNew()) prompt->accept->perform();
   } else if (InfoTicker::chat().bubble.current) {
-    PanelScreen::instance().openMessages();
+    PanelScreen::instance().open(PanelScreen::TYPE_MESSAGES);
     PanelScreen::instance().show();
   } else {
     return false;

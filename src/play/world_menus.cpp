@@ -72,8 +72,10 @@ void WorldScreen::openPlayerMenu() {
   const CharPtr player = Char::getOwnChar().focus.character.lock();
   if (!player) return;
   buildPlayerMenu();
-  PanelScreen::instance().openCommandList(player);
-  PanelScreen::instance().show();
+  PanelScreen& panel = PanelScreen::instance();
+  panel.targetChar = player;
+  panel.open(PanelScreen::TYPE_COMMANDS);
+  panel.show();
   requests().viewPlayer(player->charId);
   requests().requestPlayerActions(player->charId);
 }
@@ -116,7 +118,7 @@ void WorldScreen::buildPlayerMenu() {
 }
 
 void WorldScreen::openMainPanel() {
-  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().open(PanelScreen::TYPE_CHARACTER);
   PanelScreen::instance().show();
 }
 

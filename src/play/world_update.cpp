@@ -9,6 +9,7 @@
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
+#include "panel/trade.h"
 #include "play/info_ticker.h"
 #include "play/mod/auto_attack.h"
 #include "play/mod/auto_fight.h"
@@ -93,7 +94,7 @@ void WorldScreen::updateMap() {
 void WorldScreen::takeNotes(OwnChar& own) {
   if (std::exchange(own.hasFallen, false)) {
     PanelScreen::instance().targetChar.reset();
-    if (PanelScreen* const second = PanelScreen::second()) second->targetChar.reset();
+    Trade::instance().person.reset();
   }
   if (std::exchange(own.hasDied, false)) resetView();
 }

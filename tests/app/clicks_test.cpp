@@ -10,6 +10,7 @@
 #include "clan/clan_message.h"
 #include "login/server_list.h"
 #include "net/requests/open_orders.h"
+#include "panel/shop.h"
 #include "panel/trade.h"
 #include "panel/zone_page.h"
 #include "play/mod/mod_status_panel.h"
@@ -30,7 +31,7 @@ struct Clicker : PagesTest {
 
   void overTrade() {
     own.purse.gold = 50;
-    panel.openTrade(std::make_shared<Char>());
+    panel.open(PanelScreen::TYPE_TRADE);
     Trade::instance().partner.money = 9;
     show();
   }
@@ -66,10 +67,10 @@ struct Clicker : PagesTest {
   void overShop() {
     const ItemPtr ware = item("Áo");
     ware->priceGold = ware->priceGems = 5;
-    PanelScreen::shared().shopItems = {{ware}};
+    Shop::instance().goods = {{ware}};
     panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Bán"}};
     own.purse.gems = own.purse.gold = 50;
-    panel.openShop(0);
+    panel.open(PanelScreen::TYPE_SHOP);
     show();
   }
   void overFunctions() {
@@ -80,7 +81,7 @@ struct Clicker : PagesTest {
   void overOrders() {
     constexpr int orders = 2;
     panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = orders;
-    panel.openDisciple();
+    panel.open(PanelScreen::TYPE_DISCIPLE);
     show();
   }
   void atNineServers() {
@@ -182,7 +183,9 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
        [&] { sheet(TASKS)(), panel.show(); },
        {{[&] { tap(panel.closeCommand->x + 8, panel.closeCommand->y + 8); },
          [&] { return !panel.isShown; }}}},
-      {"a zone", [&] { panel.openZones(), panel.show(); }, {{row(3), asks("changeZone zone=3")}}},
+      {"a zone",
+       [&] { panel.open(PanelScreen::TYPE_ZONES), panel.show(); },
+       {{row(3), asks("changeZone zone=3")}}},
       {"two lines of a chat",
        [&] {
          for (const char* line : {"a", "b"}) {
@@ -260,7 +263,7 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
     for (int i = 1; i < times; i++) tapAgain(quick);
     steps(quick);
   };
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   choose(texts.protectionCode);
   type("12345");

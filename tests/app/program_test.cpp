@@ -52,7 +52,7 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
   const auto fire = [](std::initializer_list<int> rows) {
     TextTable::instance().load(0);
     PanelScreen& panel = PanelScreen::instance();
-    panel.openOptions();
+    panel.open(PanelScreen::TYPE_OPTIONS);
     for (const int row : rows) chooseRow(panel, row);
   };
   run([&] {

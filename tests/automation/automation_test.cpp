@@ -13,6 +13,7 @@
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
 #include "play/info_ticker.h"
@@ -465,7 +466,7 @@ TEST_F(AutomationTest, SettingsOutliveTheProgram) {
 
 TEST_F(AutomationTest, ItsHelpIsNoNews) {
   ModController::instance().showHelp();
-  const auto& notices = PanelScreen::shared().noticeList;
+  const auto& notices = PanelLists::instance().notices;
   EXPECT_EQ(notices.size(), 2u) << "the chat words and the keys";
   EXPECT_TRUE(std::ranges::all_of(notices, &NoticeEntry::read));
 }

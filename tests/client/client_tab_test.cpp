@@ -10,6 +10,7 @@
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "panel/panel_screen.h"
+#include "panel/shop.h"
 #include "sound/sound_cues.h"
 #include "sound/sound_func.h"
 #include "support/choose_row.h"
@@ -162,9 +163,9 @@ TEST_F(ClientTabTest, TheSecondClientBuysManyWithoutAQuestion) {
     thing->tmpl = std::make_shared<ItemTemplate>();
     thing->priceGold = 1;
     PanelScreen& panel = PanelScreen::instance();
-    PanelScreen::shared().shopItems = {{thing}};
+    Shop::instance().goods = {{thing}};
     panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
-    panel.openShop(0);
+    panel.open(PanelScreen::TYPE_SHOP);
     chooseRow(panel, 0);
     const auto& entries = GameCanvas::instance().menu->commands;
     const auto entry = std::ranges::find(entries, ModTexts::BUY_TWENTY, &Command::caption);
@@ -179,7 +180,7 @@ TEST_F(ClientTabTest, TheWindowHasTheSizeThatTheFirstClientWants) {
   tab.openSecond();
   steps(12);
   const auto countRows = [] {
-    PanelScreen::instance().openOptions();
+    PanelScreen::instance().open(PanelScreen::TYPE_OPTIONS);
     return PanelScreen::instance().page().rows();
   };
   EXPECT_EQ(tab.forShown(countRows), 3);

@@ -1,4 +1,5 @@
 #include "net/requests/request_service.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "practice/people.h"
 #include "support/playing_test.h"
@@ -15,7 +16,7 @@ TEST_F(EnemiesTest, AreListedAndForgotten) {
         practice::rememberEnemy(const_cast<practice::Hero&>(hero), *game.world.find(redScarf));
     }
   });
-  const auto& enemies = PanelScreen::instance().enemyList;
+  const auto& enemies = PanelLists::instance().enemies;
   RequestService::instance().enemy(0, -1);
   ASSERT_TRUE(waitUntil([&] { return enemies.size() == 1; }));
   EXPECT_EQ(enemies[0]->sender->name, "Khăn Đỏ");

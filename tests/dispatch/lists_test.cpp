@@ -1,6 +1,9 @@
 #include "automation/mod_actions.h"
 #include "automation/travel/travel_controller.h"
 #include "net/trade_step.h"
+#include "panel/combine_effect.h"
+#include "panel/shop.h"
+#include "panel/smith_table.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "world/camera.h"
@@ -114,7 +117,7 @@ TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {
        {name, texts.buyWith + " 8 " + texts.gemWord},
        "consignment action=3 currency=1 id=44 price=8"},
   });
-  const Item& bought = *PanelScreen::shared().shopItems.at(0).at(0);
+  const Item& bought = *::Shop::instance().goods.at(0).at(0);
   EXPECT_EQ(bought.preview.leg, 13) << "for those who try it on";
   EXPECT_EQ(bought.options.at(0).param, 9);
 }
@@ -148,7 +151,8 @@ TEST_F(ServerLists, AGiftIsDeletedOnce) {
 TEST_F(ServerLists, TheSmithWorksWhereTheServerSays) {
   hear(Packet(COMBINE, 0).text("").text("").int16(99).int16(150).int16(160));
   const Camera& camera = Camera::instance();
-  EXPECT_EQ(std::pair(panel.sceneX, panel.sceneY), std::pair(150 - camera.x, 160 - camera.y));
+  const CombineEffect& scene = CombineEffect::instance();
+  EXPECT_EQ(std::pair(scene.sceneX, scene.sceneY), std::pair(150 - camera.x, 160 - camera.y));
 }
 
 TEST_F(ServerLists, WhoIsLookedAtHasAPowerAndATitle) {
@@ -162,25 +166,27 @@ TEST_F(ServerLists, WhoIsLookedAtHasAPowerAndATitle) {
 }
 
 TEST_F(ServerLists, TheSmithShowsWhatComesOut) {
+  const CombineEffect& scene = CombineEffect::instance();
   constexpr int withBoth = 6;
   hear(Packet(COMBINE, 0).text("").text(""));
   show();
   hear(Packet(COMBINE, withBoth).int16(31).int16(32).int16(99).int16(150).int16(160));
-  EXPECT_FALSE(panel.inputEnabled);
-  EXPECT_EQ((std::vector{panel.firstIcon, panel.resultIcon}), (std::vector{31, 32}));
+  EXPECT_TRUE(scene.isPlaying());
+  EXPECT_EQ((std::vector{scene.firstIcon, scene.resultIcon}), (std::vector{31, 32}));
 }
 
 TEST_F(ServerLists, AThingOpenedFromTheBagShowsWhatWasInIt) {
+  const CombineEffect& scene = CombineEffect::instance();
   const Packet opened = Packet(COMBINE, 6).int16(31).int16(32);
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   hear(opened);
-  EXPECT_EQ((std::vector{panel.firstIcon, panel.resultIcon}), (std::vector{31, 32}));
-  EXPECT_FALSE(panel.inputEnabled);
-  panel.openTrade(std::make_shared<Char>());
+  EXPECT_EQ((std::vector{scene.firstIcon, scene.resultIcon}), (std::vector{31, 32}));
+  EXPECT_TRUE(scene.isPlaying());
+  panel.open(PanelScreen::TYPE_TRADE);
   show();
   hear(opened);
-  EXPECT_TRUE(panel.inputEnabled) << "it would cover the trade";
+  EXPECT_FALSE(scene.isPlaying()) << "it would cover the trade";
 }
 
 TEST_F(ServerLists, ATradeIsOpenedAndEndedByTheServer) {
@@ -201,7 +207,7 @@ TEST_F(ServerLists, WhatLiesOnTheSmithsTableIsMarked) {
   own.bagItems[1]->slot = 1;
   hear(Packet(COMBINE, 0).text("").text(""));
   hear(Packet(COMBINE, 1).byte(1).byte(1));
-  EXPECT_EQ(panel.combineList, Items{own.bagItems[1]});
+  EXPECT_EQ(SmithTable::instance().items, Items{own.bagItems[1]});
   EXPECT_EQ(std::pair(own.bagItems[0]->inTrade, own.bagItems[1]->inTrade), std::pair(false, true));
 }
 
@@ -215,7 +221,7 @@ TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
                              .text("Chúc mừng")
                              .text("Tặng một bông hoa")
                              .int16(5);
-  panel.openCommandList(person);
+  panel.open(PanelScreen::TYPE_COMMANDS), panel.targetChar = person;
   show();
   hear(actions);
   steps(1);
@@ -284,8 +290,8 @@ TEST_F(ServerLists, TheOwnOffersStandBesideTheMarket) {
   Packet page = Packet(SHOP_PAGE, 0).byte(4).byte(1).byte(1).int16(5);
   page.int16(50).int32(700).int32(0).byte(1).int32(31).byte(0).byte(1).byte(OPTION).int16(9).byte(1);
   hear(page.int16(11).int16(12).int16(13).int16(-1));
-  EXPECT_EQ(std::pair(panel.shopPageCount[0], panel.shopPage[0]), std::pair(4, 1));
-  const Item& item = *PanelScreen::shared().shopItems.at(0).at(0);
+  EXPECT_EQ(std::pair(::Shop::instance().pages[0].count, ::Shop::instance().pages[0].shown), std::pair(4, 1));
+  const Item& item = *::Shop::instance().goods.at(0).at(0);
   EXPECT_EQ((std::vector{item.listingId, item.priceGold, item.quantity, item.options.at(0).param,
                          item.preview.leg}),
             (std::vector{50, 700, 31, 9, 13}));
@@ -300,7 +306,7 @@ TEST_F(ServerLists, WhatThePlayerIsAboutToOfferStaysTheSameThing) {
   };
   hear(market(5));
   hear(page(9));
-  const auto& offers = PanelScreen::shared().shopItems.at(4);
+  const auto& offers = ::Shop::instance().goods.at(4);
   const std::weak_ptr<Item> chosen = offers.at(0);
   hear(page(8));
   EXPECT_EQ(chosen.lock(), offers.at(0));

@@ -102,7 +102,7 @@ struct MapEntryTest : PlayingTest {
 
 TEST_F(MapEntryTest, OnlyTheNameOfTheMapStandsInThePicture) {
   const size_t signs = HintPopup::shared().popups.size(), decorations = map.decorations.size();
-  PanelScreen::instance().openAccountList();
+  PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
   PanelScreen::instance().show();
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_EQ(HintPopup::shared().popups.size(), signs) << "those of the old map have gone";
@@ -120,10 +120,9 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
   PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
   const int head = own.outfit.head;
-  panel.openShop(0);
+  panel.open(PanelScreen::TYPE_SHOP);
   panel.show();
   own.triedOn.change({.head = head + 1, .body = -1, .leg = -1});  // to see how it looks
-  PanelScreen::openBagBeside();
   PanelPrompts::instance().clanSearch();
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_FALSE(panel.isShown || PanelScreen::second() || PanelPrompts::instance().isOpen());

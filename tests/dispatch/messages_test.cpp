@@ -299,7 +299,7 @@ TEST_F(Messages, TheAccountCanBeDeletedWhileTheServerOffersIt) {
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 3;
   for (const uint8_t offered : {1, 0}) {
     hear(ServerCommand::MENU_EXTRA, {offered});
-    panel.openCharacterSheet();
+    panel.open(PanelScreen::TYPE_CHARACTER);
     EXPECT_EQ(panel.page().rows(), 9 + offered);
   }
 }

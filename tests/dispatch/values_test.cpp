@@ -350,10 +350,9 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        {41, true, 42, 43, 44, 45, 46, true}},
       {Packet(BOX_LIST, 0).byte(3).int16(-1).int16(6).int32(47).text("").text("").byte(0).int16(-1),
        [&] {
-         return Values{PanelScreen::instance().boxUsedSlots, std::ssize(own.boxItems),
-                       own.boxItems.at(1)->quantity, own.boxItems[1]->slot};
+         return Values{std::ssize(own.boxItems), own.boxItems.at(1)->quantity, own.boxItems[1]->slot};
        },
-       {1, 3, 47, 1}},
+       {3, 47, 1}},
       {Packet(PARTNER_INFO, 1), of(own.hasPartner), {true}},
       {Packet(PET_INFO, 1), of(own.hasDisciple), {true}},
       {Packet(INTRINSIC_INFO, 0).int16(48).text("Chí mạng"),

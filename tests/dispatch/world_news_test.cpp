@@ -8,6 +8,7 @@
 #include "login/saved_account.h"
 #include "login/server_list.h"
 #include "net/item_type.h"
+#include "panel/panel_lists.h"
 #include "play/info_ticker.h"
 #include "play/lucky_wheel.h"
 #include "play/mod/mod_status_panel.h"
@@ -370,7 +371,7 @@ TEST_F(WorldNews, AWhisperIsKeptWithItsSender) {
 }
 
 TEST_F(WorldNews, AreListedOnceBehindTheHelp) {
-  const auto& list = PanelScreen::shared().noticeList;
+  const auto& list = PanelLists::instance().notices;
   const size_t help = list.size();
   for (int i = 0; i < 2; i++) hear(Packet(NEWS_LIST, 1).int16(5).text("Chợ phiên").text("Từ sáng"));
   ASSERT_EQ(list.size(), help + 1);
@@ -419,7 +420,7 @@ TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
   TileMap::instance().zoneId = 2;
   for (const auto& [summoner, map, zone] : {std::tuple{1, 5, 2}, {7, 5, 2}, {7, 5, 3}, {7, 6, 2}}) {
     const bool isHere = map == 5 && zone == 2;
-    panel.openAccountList();
+    panel.open(PanelScreen::TYPE_ACCOUNT);
     show();
     Packet summons = Packet(SUMMON, 0);
     summons.int16(map).int16(0).byte(zone).int32(summoner).text("").int16(250).int16(ground).byte(1);

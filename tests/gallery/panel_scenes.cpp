@@ -9,7 +9,10 @@
 #include "clan/clan_message.h"
 #include "gallery/gallery.h"
 #include "graphics/text_font.h"
+#include "panel/combine_effect.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
+#include "panel/smith_table.h"
 #include "panel/trade.h"
 #include "panel/zone_page.h"
 #include "play/battle_info.h"
@@ -58,7 +61,7 @@ void openSheet(int tab) {
   for (const auto& lines : TextTable::instance().mainTabsWithClan)
     captions.emplace_back(lines.begin(), lines.end());
   panel().rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
-  panel().openCharacterSheet();
+  panel().open(PanelScreen::TYPE_CHARACTER);
   panel().show();
 }
 
@@ -68,10 +71,10 @@ gallery::Scene sheet(const std::string& name, int tab) {
 
 // A panel that is opened like the character's sheet, after `prepare`.
 gallery::Scene list(
-    const std::string& name, void (PanelScreen::*open)(), std::function<void()> prepare = [] {}) {
+    const std::string& name, PanelScreen::Type page, std::function<void()> prepare = [] {}) {
   return {"panel-" + name, [=] {
             prepare();
-            (panel().*open)();
+            panel().open(page);
             panel().show();
           }};
 }
@@ -137,22 +140,25 @@ void giveClan() {
 
 void combine(int kind) {
   fillBag();
-  panel().openCombine();
-  panel().combineGuideLines = {"Vào hành trang", "Chọn 1 trang bị và đá nâng cấp"};
-  panel().combineHeaderLines = {"Ta sẽ giúp ngươi", "nâng cấp trang bị"};
+  panel().open(PanelScreen::TYPE_COMBINE);
+  SmithTable& table = SmithTable::instance();
+  table.guide = {"Vào hành trang", "Chọn 1 trang bị và đá nâng cấp"};
+  table.greeting = {"Ta sẽ giúp ngươi", "nâng cấp trang bị"};
   panel().show();
   for (const ItemPtr& item : Char::getOwnChar().bagItems) {
-    if (item && panel().combineList.size() < 3) panel().combineList.push_back(item);
+    if (item && table.items.size() < 3) table.items.push_back(item);
   }
   if (kind == -1) return;
-  panel().sceneX = canvas().width / 2;
-  panel().sceneY = canvas().height / 2;
-  panel().play({kind});
+  CombineEffect& scene = CombineEffect::instance();
+  scene.sceneX = canvas().width / 2;
+  scene.sceneY = canvas().height / 2;
+  scene.play({kind});
 }
 
 void trade() {
   fillBag();
-  panel().openTrade(somebody(LONG_NAME));
+  Trade::instance() = {somebody(LONG_NAME)};
+  panel().open(PanelScreen::TYPE_TRADE);
   panel().show();
   for (const ItemPtr& item : Char::getOwnChar().bagItems) {
     auto& offered = Trade::instance().own.items;
@@ -170,17 +176,18 @@ void nameZones() {
 }
 
 void giveNotices() {
-  auto& notices = PanelScreen::shared().noticeList;
-  notices = {{1, "Sự kiện mùa gió", LONG_LINE + "\n" + LONG_LINE, false},
-             {2, "Bảo trì máy chủ", LONG_LINE, true}};
+  PanelLists& lists = PanelLists::instance();
+  lists.noticeText = LONG_LINE + "\n" + LONG_LINE;
+  lists.notices = {{1, "Sự kiện mùa gió", lists.noticeText, false}, {2, "Bảo trì máy chủ", LONG_LINE, true}};
 }
 
 void giveRanking() {
-  panel().listTitle = "Top sức mạnh";
-  panel().rankingList.clear();
+  PanelLists& lists = PanelLists::instance();
+  lists.rankingTitle = "Top sức mạnh";
+  lists.ranking.clear();
   for (int rank = 1; rank <= 8; rank++) {
-    panel().rankingList.push_back({rank, rank, Char::getOwnChar().outfit.head, -1, 0, 0,
-                                   rank == 2 ? LONG_NAME : "Lò Xo", "Sức mạnh 1.234.567.890", "2 giờ trước"});
+    lists.ranking.push_back({rank, rank, Char::getOwnChar().outfit.head, -1, 0, 0,
+                             rank == 2 ? LONG_NAME : "Lò Xo", "Sức mạnh 1.234.567.890", "2 giờ trước"});
   }
 }
 
@@ -306,48 +313,32 @@ const std::vector<gallery::Scene>& gallery::panelScenes() {
       {"panel-combine", [] { combine(-1); }},
       {"panel-combine-scene", [] { combine(2); }, 60},
       {"panel-trade", trade},
-      list("zones", &PanelScreen::openZones, nameZones),
-      list("map", &PanelScreen::openMapView),
-      list("messages", &PanelScreen::openMessages, [] { PanelScreen::login().messages = people(); }),
-      list("friends", &PanelScreen::openFriends, [] { panel().friendList = people(); }),
-      list("no-enemies", &PanelScreen::openEnemies),
-      {"panel-ranking",
-       [] {
-         giveRanking();
-         panel().openRanking(0);
-         panel().show();
-       }},
-      {"panel-commands",
-       [] {
-         panel().openCommandList(somebody(LONG_NAME));
-         for (const char* caption : {"Giao dịch", "Thách đấu", "Kết bạn"}) {
-           panel().addCommand(std::make_shared<Command>(caption, [] {}));
-         }
-         panel().show();
-       }},
-      list("destinations", &PanelScreen::openDestinationList,
+      list("zones", PanelScreen::TYPE_ZONES, nameZones),
+      list("map", PanelScreen::TYPE_MAP),
+      list("messages", PanelScreen::TYPE_MESSAGES, [] { PanelScreen::login().messages = people(); }),
+      list("friends", PanelScreen::TYPE_FRIENDS, [] { PanelLists::instance().friends = people(); }),
+      list("no-enemies", PanelScreen::TYPE_ENEMIES),
+      list("ranking", PanelScreen::TYPE_RANKING, giveRanking),
+      list("commands", PanelScreen::TYPE_COMMANDS,
+           [] {
+             panel().targetChar = somebody(LONG_NAME);
+             for (const char* caption : {"Giao dịch", "Thách đấu", "Kết bạn"}) {
+               panel().commandList.push_back(std::make_shared<Command>(caption, [] {}));
+             }
+           }),
+      list("destinations", PanelScreen::TYPE_DESTINATIONS,
            [] {
              TravelController::instance().destinations = {{"Làng Bánh Răng", "Nhà của Tekkar"},
                                                           {"Cổng Thành Thau", "Cách 2 ngày đường"}};
            }),
-      list("options", &PanelScreen::openOptions),
-      list("account", &PanelScreen::openAccountList),
-      list("notices", &PanelScreen::openNoticeList, giveNotices),
-      {"panel-notice",
-       [] {
-         giveNotices();
-         panel().openNoticeText(PanelScreen::shared().noticeList[0]);
-         panel().show();
-       }},
-      list("player-info", &PanelScreen::openPlayerInfo),
-      list("disciple", &PanelScreen::openDisciple, giveDisciple),
-      list("boss-groups", &PanelScreen::openBossGroups, giveBossNotices),
-      {"panel-boss-notices",
-       [] {
-         giveBossNotices();
-         panel().openBossNotices(0);
-         panel().show();
-       }},
+      list("options", PanelScreen::TYPE_OPTIONS),
+      list("account", PanelScreen::TYPE_ACCOUNT),
+      list("notices", PanelScreen::TYPE_NOTICES, giveNotices),
+      list("notice", PanelScreen::TYPE_NOTICE_TEXT, giveNotices),
+      list("player-info", PanelScreen::TYPE_PLAYER_INFO),
+      list("disciple", PanelScreen::TYPE_DISCIPLE, giveDisciple),
+      list("boss-groups", PanelScreen::TYPE_BOSS_GROUPS, giveBossNotices),
+      list("boss-notices", PanelScreen::TYPE_BOSS_NOTICES, giveBossNotices),
       {"panel-grid", openGrid},
       {"world-duel", showDuel},
       {"world-battle", showBattle},

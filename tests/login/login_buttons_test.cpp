@@ -400,7 +400,7 @@ TEST_F(LeavingTest, AQuickAccountIsGivenUpOnlyWithAYes) {
   const int charId = Char::getOwnChar().charId;
   ModController::instance().performWord("alogin");
   PanelScreen& panel = PanelScreen::instance();
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   steps(30);
   LoginScreen::instance().switchAccount();
@@ -486,7 +486,7 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
   ConnectionWatch& watch = ConnectionWatch::instance();
   PanelScreen& panel = PanelScreen::instance();
   const auto sheet = [&] {
-    panel.openCharacterSheet();
+    panel.open(PanelScreen::TYPE_CHARACTER);
     panel.show();
   };
   const struct {
@@ -533,7 +533,7 @@ TEST_F(LeavingTest, NothingOfTheWorldStaysBehind) {
       {"the panel", sheet, [&] { return panel.isShown; }},
       {"the tab", [&] { panel.tab = panel.rememberedTab[panel.type] = 1; },
        [&] {
-         panel.openCharacterSheet();
+         panel.open(PanelScreen::TYPE_CHARACTER);
          return panel.tab == 1;
        }},
       {"a menu", ModMenu::openModMenu, [&] { return canvas.menu->showing; }},

@@ -9,6 +9,7 @@
 #include "graphics/small_image_table.h"
 #include "login/login_screen.h"
 #include "login/server_offers.h"
+#include "panel/panel_lists.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
 #include "practice/packet.h"
@@ -23,7 +24,7 @@
 TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   own.extendedStats = own.hasDisciple = own.hasPartner = true;
   ServerOffers::instance().accountDeletion = true;
-  PanelScreen::shared().noticeList = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
+  PanelLists::instance().notices = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
   LoginScreen::shared().guestLogin = true;
   const auto open = sheet(FUNCTIONS);
   const auto rich = [&] { open(), own.purse.gems = 5; };
@@ -48,7 +49,7 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
       {dead, {texts.changeZone}, "", texts.cannotWhileExhausted},
   });
   EXPECT_EQ(RecordStore::loadInt("notice3"), 1) << "no news any more, at the next start either";
-  EXPECT_TRUE(PanelScreen::shared().noticeList[0].read);
+  EXPECT_TRUE(PanelLists::instance().notices[0].read);
 
   open();
   show();
@@ -59,10 +60,10 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
 }
 
 TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
-  const auto open = [&] { panel.openAccountList(); };
-  const auto friends = [&] { panel.openFriends(); };
-  const auto enemies = [&] { panel.openEnemies(); };
-  const auto messages = [&] { panel.openMessages(); };
+  const auto open = [&] { panel.open(PanelScreen::TYPE_ACCOUNT); };
+  const auto friends = [&] { panel.open(PanelScreen::TYPE_FRIENDS); };
+  const auto enemies = [&] { panel.open(PanelScreen::TYPE_ENEMIES); };
+  const auto messages = [&] { panel.open(PanelScreen::TYPE_MESSAGES); };
   const auto automatic = [&] { Char::getOwnChar().autoAttackAllowed = true, open(); };
   const auto later = [&] {
     own.task = std::make_shared<Task>(Task{.taskId = 11, .name = "a", .detail = "b", .steps = {{"c", "d"}}});
@@ -71,7 +72,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   own.purse.gems = 5;  // for the world to hear
   const SpeechLinePtr person = messageFrom(7);
   person->sender->name = "Mây";
-  panel.friendList = panel.enemyList = PanelScreen::login().messages = {person};
+  PanelLists::instance().friends = PanelLists::instance().enemies = PanelScreen::login().messages = {person};
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
       {open, {texts.protectionCode}, "", texts.protectionSixDigits, "123"},
@@ -339,13 +340,18 @@ TEST_F(PagesTest, AClanIsFoundedWithAnIconAndChangesIt) {
 TEST_F(PagesTest, ListsAreThereToChooseFrom) {
   RankEntry rival;
   rival.playerId = 7, rival.name = "Mây";
-  panel.rankingList = {rival};
-  panel.listTitle = "Top 100";
-  panel.flagList = {item("Cờ đỏ"), item("Cờ xanh")};
+  PanelLists::instance().ranking = {rival};
+  PanelLists::instance().rankingTitle = "Top 100";
+  PanelLists::instance().flags = {item("Cờ đỏ"), item("Cờ xanh")};
   own.taskLines = {{"Săn thú", "a", 5, false, false}, {"Bay xa", "b", 5, true, false}};
-  const auto ranking = [&](int flag) { return [&, flag] { panel.openRanking(flag); }; };
-  const auto flags = [&] { panel.openFlagList(); };
-  const auto achievements = [&] { panel.openAchievements(); };
+  const auto ranking = [&](bool flag) {
+    return [&, flag] {
+      PanelLists::instance().rankingAsksServer = flag;
+      panel.open(PanelScreen::TYPE_RANKING);
+    };
+  };
+  const auto flags = [&] { panel.open(PanelScreen::TYPE_FLAGS); };
+  const auto achievements = [&] { panel.open(PanelScreen::TYPE_ACHIEVEMENTS); };
   const auto capsule = [] {
     TravelController::instance().offerMaps({0});  // the travel menu's were the last ones
     hear(practice::Packet(ServerCommand::MAP_TRANSPORT, 2).text("Nhà").text("").text("Rừng").text(""));
@@ -369,7 +375,7 @@ TEST_F(PagesTest, ListsAreThereToChooseFrom) {
 }
 
 TEST_F(PagesTest, SettingsAreSwitched) {
-  const auto open = [&] { panel.openOptions(); };
+  const auto open = [&] { panel.open(PanelScreen::TYPE_OPTIONS); };
   const auto off = [](const std::string& caption) { return "[  ]   " + caption; };
   const auto on = [](const std::string& caption) { return "[x]   " + caption; };
   const struct {
@@ -408,20 +414,24 @@ TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {
     std::function<void()> open;
     std::string shown;
   } pages[] = {
-      {[&] { panel.openFriends(); }, texts.protectionCode},
-      {[&] { panel.openEnemies(); }, texts.protectionCode},
-      {[&] { panel.openMessages(); }, texts.protectionCode},
-      {[&] { panel.openAccountList(); }, texts.worldChat},
-      {[&] { panel.openOptions(); }, texts.worldChat},
-      {[&] { panel.openFlagList(); }, texts.worldChat},
-      {[&] { panel.openZones(); }, texts.worldChat},
-      {[&] { panel.openMapView(); }, texts.worldChat},
-      {[&] { panel.openDestinationList(); }, texts.worldChat},
-      {[&] { panel.openNoticeList(); }, texts.worldChat},
-      {[&] { panel.openPlayerInfo(); }, texts.worldChat},
-      {[&] { panel.openNoticeText(PanelScreen::shared().noticeList[0]); }, "Chợ phiên"},
+      {[&] { panel.open(PanelScreen::TYPE_FRIENDS); }, texts.protectionCode},
+      {[&] { panel.open(PanelScreen::TYPE_ENEMIES); }, texts.protectionCode},
+      {[&] { panel.open(PanelScreen::TYPE_MESSAGES); }, texts.protectionCode},
+      {[&] { panel.open(PanelScreen::TYPE_ACCOUNT); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_OPTIONS); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_FLAGS); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_ZONES); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_MAP); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_DESTINATIONS); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_NOTICES); }, texts.worldChat},
+      {[&] { panel.open(PanelScreen::TYPE_PLAYER_INFO); }, texts.worldChat},
+      {[&] {
+         PanelLists::instance().noticeText = PanelLists::instance().notices[0].text,
+         panel.open(PanelScreen::TYPE_NOTICE_TEXT);
+       },
+       "Chợ phiên"},
   };
-  PanelScreen::shared().noticeList = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
+  PanelLists::instance().notices = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
   sheet(FUNCTIONS)();
   for (const auto& page : pages) {
     page.open();
@@ -511,7 +521,7 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
   TileMap::instance().mapId = hill;
   for (const int journey : {2, 3}) {
     own.task = std::make_shared<Task>(Task{.taskId = journey, .steps = {{}}});
-    panel.openMapView();
+    panel.open(PanelScreen::TYPE_MAP);
     panel.show();
     steps(1);
     EXPECT_TRUE(journey == 2 ? pointer.mapStepDone : pointer.mapStepDone3);
@@ -520,15 +530,16 @@ TEST_F(PagesTest, WhoWasToldToLooksAtTheMap) {
   }
   const auto& told = InfoTicker::info().bubble.queue;
   EXPECT_TRUE(!told.empty() && told.back()->text == texts.goToFlashingPoint);
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   TileMap::instance().mapId = 100;
-  panel.openMapView();
+  show();
+  press("return");
   EXPECT_EQ(panel.type, PanelScreen::TYPE_CHARACTER) << "no planet has this one";
 }
 
 TEST_F(PagesTest, AnInnerPowerIsRolledUntilItHasTheNumber) {
-  PanelScreen::shared().serverRows = {{{0, "Sức đánh +3% đến 20%"}}};
-  panel.openServerRows();
+  PanelLists::instance().serverRows = {{{0, "Sức đánh +3% đến 20%"}}};
+  panel.open(PanelScreen::TYPE_SERVER_ROWS);
   show();
   choose("Sức đánh +3% đến 20%");
   choose(ModTexts::CHOOSE_INNER_POWER);
@@ -554,7 +565,7 @@ class PhonePagesTest : public PagesTest {
 };
 
 TEST_F(PhonePagesTest, TheStickIsSwitchedOn) {
-  const auto open = [&] { panel.openOptions(); };
+  const auto open = [&] { panel.open(PanelScreen::TYPE_OPTIONS); };
   const std::string off = "[  ]   " + texts.virtualKeypadOn, on = "[x]   " + texts.virtualKeypadOn;
   follow({{open, {on}, "", off}});
   EXPECT_EQ(RecordStore::loadInt("analog"), 0);

@@ -8,9 +8,13 @@
 #include "clan/clan_message.h"
 #include "login/connection_watch.h"
 #include "net/trade_step.h"
+#include "panel/combine_effect.h"
 #include "panel/combine_page.h"
+#include "panel/panel_lists.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
+#include "panel/shop.h"
+#include "panel/smith_table.h"
 #include "panel/trade.h"
 #include "panel/zone_page.h"
 #include "play/info_ticker.h"
@@ -39,7 +43,7 @@ class NarrowPanelTest : public PanelTest {
 
 TEST_F(PanelTest, GoesToTheChosenZoneWhateverHappensToTheListMeanwhile) {
   ZonePage::zones().resize(8);
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   show();
   constexpr int x = 100, longPress = 10;
   canvas.onPointerPress(x, 150);
@@ -96,7 +100,7 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
   };
   for (const auto& [what, act, zone] : ways) {
     SCOPED_TRACE(what);
-    panel.openZones();
+    panel.open(PanelScreen::TYPE_ZONES);
     show();
     act();
     steps(40);
@@ -105,7 +109,7 @@ TEST_F(PanelTest, KeysAndFingersReachTheWholeList) {
     settle();
     canvas.endDlg();
   }
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   show();
   drag(x, 250, x, 200);
   const int letGo = panel.scrollY;
@@ -144,7 +148,7 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
   ChatTextField::instance().close();
 
   own.bagItems = {item("Áo")};
-  panel.openBagPanel();
+  panel.open(PanelScreen::TYPE_BAG);
   show();
   tap("[0] Áo");
   ASSERT_TRUE(stepsUntil([&] { return canvas.menu->showing && !canvas.menu->isSliding(); }));
@@ -166,8 +170,8 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
 TEST_F(PanelTest, ALongTextIsReadByKeys) {
   std::string text;
   for (int line = 1; line <= 60; line++) text += "Dòng " + std::to_string(line) + "\n";
-  PanelScreen::shared().noticeList = {{3, "Tin", text + "Hết"}};
-  panel.openNoticeList();
+  PanelLists::instance().notices = {{3, "Tin", text + "Hết"}};
+  panel.open(PanelScreen::TYPE_NOTICES);
   show();
   choose("Tin");
   for (const auto& [key, shown] : {std::pair{"down", "Hết"}, {"up", "Dòng 1"}}) {
@@ -186,7 +190,7 @@ TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
   own.boxItems.assign(25, nullptr);
   own.boxItems.front() = item("Lá"), own.boxItems.back() = item("Hạt");
   own.bagItems = {item("Mũ")};
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   const struct {
     Lines keys;
@@ -206,13 +210,13 @@ TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
   for (const char* key : {"up", "right", "right"}) press(key);  // the bag is left in hand
   panel.hideNow();
   EXPECT_FALSE(PanelScreen::second()) << "they go together";
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   for (const char* key : {"down", "right"}) press(key);
   EXPECT_TRUE(isPainted("[0] Hạt"));
   panel.hideNow();
 
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   Trade::instance().partner.items = {item("Nón")};
   show();
   for (const char* key : {"right", "down", "return"}) press(key);
@@ -227,14 +231,14 @@ TEST_F(PanelTest, KeysLeadToThePanelBesideAndBack) {
 TEST_F(PanelTest, NothingComesOfNoRow) {
   const auto thing = item("Áo");
   const SpeechLinePtr person = messageFrom(7);
-  panel.friendList = panel.enemyList = PanelScreen::login().messages = {person};
-  panel.rankingList.resize(2), panel.flagList = {thing};
+  PanelLists::instance().friends = PanelLists::instance().enemies = PanelScreen::login().messages = {person};
+  PanelLists::instance().ranking.resize(2), PanelLists::instance().flags = {thing};
   TravelController::instance().destinations = {{"Rừng", ""}};
-  panel.combineList = {thing};
+  SmithTable::instance().items = {thing};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
-  PanelScreen::shared().shopItems = {{thing}};
-  PanelScreen::shared().noticeList = {{3, "Tin", "a"}};
-  PanelScreen::shared().serverRows = {{{0, "a"}}};
+  Shop::instance().goods = {{thing}};
+  PanelLists::instance().notices = {{3, "Tin", "a"}};
+  PanelLists::instance().serverRows = {{{0, "a"}}};
   own.taskLines = {{"Bay xa", "b", 5, true, false}};
   own.bagItems = own.boxItems = {thing};
   Char::getCompanion().bodyItems = {thing};
@@ -243,11 +247,13 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
     return [&, tab] {
       panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
       panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
-      panel.openCharacterSheet();
+      panel.open(PanelScreen::TYPE_CHARACTER);
     };
   };
   const auto disciple = [&](int tab) {
-    return [&, tab] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.openDisciple(); };
+    return [&, tab] {
+      panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.open(PanelScreen::TYPE_DISCIPLE);
+    };
   };
   const std::pair<const char*, std::function<void()>> pages[] = {
       {"bag", sheet(1)},
@@ -257,23 +263,27 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
       {"worn by the disciple", disciple(0)},
       {"its values", disciple(1)},
       {"its orders", disciple(2)},
-      {"shop", [&] { panel.openShop(0); }},
-      {"box", [&] { panel.openBox(); }},
-      {"smith", [&] { panel.openCombine(), panel.combineList = {thing}; }},
-      {"trade", [&] { panel.openTrade(std::make_shared<Char>()); }},
-      {"zones", [&] { panel.openZones(); }},
-      {"friends", [&] { panel.openFriends(); }},
-      {"enemies", [&] { panel.openEnemies(); }},
-      {"messages", [&] { panel.openMessages(); }},
-      {"ranking", [&] { panel.openRanking(0); }},
-      {"another ranking", [&] { panel.openRanking(1); }},
-      {"flags", [&] { panel.openFlagList(); }},
-      {"destinations", [&] { panel.openDestinationList(); }},
-      {"achievements", [&] { panel.openAchievements(); }},
-      {"notices", [&] { panel.openNoticeList(); }},
-      {"server's list", [&] { panel.openServerRows(); }},
-      {"settings", [&] { panel.openOptions(); }},
-      {"account", [&] { panel.openAccountList(); }},
+      {"shop", [&] { panel.open(PanelScreen::TYPE_SHOP); }},
+      {"box", [&] { panel.open(PanelScreen::TYPE_BOX); }},
+      {"smith", [&] { panel.open(PanelScreen::TYPE_COMBINE), SmithTable::instance().items = {thing}; }},
+      {"trade", [&] { panel.open(PanelScreen::TYPE_TRADE); }},
+      {"zones", [&] { panel.open(PanelScreen::TYPE_ZONES); }},
+      {"friends", [&] { panel.open(PanelScreen::TYPE_FRIENDS); }},
+      {"enemies", [&] { panel.open(PanelScreen::TYPE_ENEMIES); }},
+      {"messages", [&] { panel.open(PanelScreen::TYPE_MESSAGES); }},
+      {"ranking", [&] { panel.open(PanelScreen::TYPE_RANKING); }},
+      {"another ranking",
+       [&] {
+         PanelLists::instance().rankingAsksServer = true;
+         panel.open(PanelScreen::TYPE_RANKING);
+       }},
+      {"flags", [&] { panel.open(PanelScreen::TYPE_FLAGS); }},
+      {"destinations", [&] { panel.open(PanelScreen::TYPE_DESTINATIONS); }},
+      {"achievements", [&] { panel.open(PanelScreen::TYPE_ACHIEVEMENTS); }},
+      {"notices", [&] { panel.open(PanelScreen::TYPE_NOTICES); }},
+      {"server's list", [&] { panel.open(PanelScreen::TYPE_SERVER_ROWS); }},
+      {"settings", [&] { panel.open(PanelScreen::TYPE_OPTIONS); }},
+      {"account", [&] { panel.open(PanelScreen::TYPE_ACCOUNT); }},
   };
   for (const auto& [name, open] : pages) {
     SCOPED_TRACE(name);
@@ -295,40 +305,43 @@ TEST_F(PanelTest, NothingComesOfNoRow) {
 
 TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
   constexpr int rows = 40;
-  auto& shared = PanelScreen::shared();
   auto& zones = ZonePage::zones();
   const struct {
     std::string name;
     std::function<void()> open, empty;
   } lists[] = {
-      {"zones", [&] { zones.resize(rows), panel.openZones(); },
+      {"zones", [&] { zones.resize(rows), panel.open(PanelScreen::TYPE_ZONES); },
        [] { hear(ServerCommand::OPEN_UIZONE, {0}); }},
-      {"notices", [&] { shared.noticeList.resize(rows), panel.openNoticeList(); },
-       [&] { shared.noticeList.clear(); }},
+      {"notices", [&] { PanelLists::instance().notices.resize(rows), panel.open(PanelScreen::TYPE_NOTICES); },
+       [&] { PanelLists::instance().notices.clear(); }},
       {"market",
        [&] {
-         PanelScreen::shared().shopItems = {Items(rows, item("Áo"))};
-         panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}};
-         panel.shopPage = {0}, panel.shopPageCount = {2};
-         panel.openShop(2);
+         Shop::instance().goods = {Items(rows, item("Áo"))};
+         panel.tabTable[PanelScreen::TYPE_MARKET] = {{"Áo"}};
+         Shop::instance().pages = {{2, 0}};
+         panel.open(PanelScreen::TYPE_MARKET);
        },
        [] {
          hear(ServerCommand::SHOP_PAGE, {0, 2, 1, 0});
        }},
-      {"friends", [&] { panel.friendList.assign(rows, messageFrom(7)), panel.openFriends(); },
+      {"friends",
+       [&] {
+         PanelLists::instance().friends.assign(rows, messageFrom(7)), panel.open(PanelScreen::TYPE_FRIENDS);
+       },
        [] {
          for (int i = 0; i < rows; i++) hear(ServerCommand::FRIEND, {2, 0, 0, 0, 7});
        }},
-      {"ranking", [&] { panel.rankingList.resize(rows), panel.openRanking(0); },
-       [&] { panel.rankingList.clear(); }},
-      {"flags", [&] { panel.flagList.assign(rows, item("Cờ")), panel.openFlagList(); },
-       [&] { panel.flagList.clear(); }},
-      {"achievements", [&] { own.taskLines.resize(rows), panel.openAchievements(); },
+      {"ranking", [&] { PanelLists::instance().ranking.resize(rows), panel.open(PanelScreen::TYPE_RANKING); },
+       [&] { PanelLists::instance().ranking.clear(); }},
+      {"flags",
+       [&] { PanelLists::instance().flags.assign(rows, item("Cờ")), panel.open(PanelScreen::TYPE_FLAGS); },
+       [&] { PanelLists::instance().flags.clear(); }},
+      {"achievements", [&] { own.taskLines.resize(rows), panel.open(PanelScreen::TYPE_ACHIEVEMENTS); },
        [&] { own.taskLines.clear(); }},
       {"commands",
        [&] {
          panel.commandList.assign(rows, std::make_shared<Command>("a", nullptr));
-         panel.openCommandList(std::make_shared<Char>());
+         panel.open(PanelScreen::TYPE_COMMANDS);
        },
        [&] { panel.commandList.clear(); }},
   };
@@ -351,7 +364,7 @@ TEST_F(PanelTest, ListsMayBecomeShorterWhileTheyAreShown) {
 TEST_F(PanelTest, AShorterListKeepsItsPlace) {
   auto& zones = ZonePage::zones();
   zones.resize(40);
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   show();
   panel.scrollY = panel.scrollTarget = 100;
   zones.resize(30);
@@ -364,7 +377,7 @@ TEST_F(PanelTest, AShorterListKeepsItsPlace) {
 
 TEST_F(PanelTest, TheWheelMovesTheListUnderThePointer) {
   ZonePage::zones().resize(40);
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   show();
   const auto turn = [&](int x) {
     engine::InputEvent move{engine::InputEvent::Kind::pointerMove}, wheel{engine::InputEvent::Kind::wheel};
@@ -402,7 +415,7 @@ TEST_F(PanelTest, AnAnswerIsForTheEntryThatWasTouched) {
     for (const bool whileDown : {true, false}) {
       ClanMessage::shared().board.clear();
       wish(an, kind);
-      panel.openCharacterSheet();
+      panel.open(PanelScreen::TYPE_CHARACTER);
       show();
       asked();
       const auto place = *std::ranges::find(engine::paintedTexts(), button, &engine::TextPlace::text);
@@ -435,14 +448,14 @@ TEST_F(PanelTest, IconsThatComeLateLieOverNoOtherPage) {
   own.clan = std::make_shared<Clan>();
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = PanelScreen::CLAN_TAB;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   hear(icons);
   steps(1);
   EXPECT_TRUE(isPainted(title));
   for (const bool isLate : {false, true}) {
     panel.hideNow();
-    panel.openAccountList();
+    panel.open(PanelScreen::TYPE_ACCOUNT);
     show();
     if (isLate) hear(icons);
     steps(1);
@@ -452,7 +465,7 @@ TEST_F(PanelTest, IconsThatComeLateLieOverNoOtherPage) {
 
 TEST_F(PanelTest, IconsThatComeAfterTheirChooserCanBeScrolled) {
   constexpr int toChooseFrom = 3, count = 12;
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   panel.openClanIconChooser("Gió");
   steps(30);
@@ -478,7 +491,7 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   EXPECT_TRUE(ClanBook::instance().hasNews) << "though the last one was no news";
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"Bang"}, {"d"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = clanTab;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   ClanBook& book = ClanBook::instance();
   EXPECT_EQ(book.view, ClanView::Board);
@@ -502,8 +515,8 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
 
 TEST_F(PanelTest, ATapBesideClosesIt) {
   constexpr int inside = 100, beside = 480, y = 150;
-  for (const auto open : {&PanelScreen::openAccountList, &PanelScreen::openCharacterSheet}) {
-    (panel.*open)();
+  for (const auto page : {PanelScreen::TYPE_ACCOUNT, PanelScreen::TYPE_CHARACTER}) {
+    panel.open(page);
     show();
     drag(inside, y, beside, y);
     steps(40);
@@ -515,7 +528,7 @@ TEST_F(PanelTest, ATapBesideClosesIt) {
   EXPECT_TRUE(panel.isShown);
   canvas.menu->showing = false;
 
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   tap(beside, y);
   steps(40);
@@ -524,7 +537,7 @@ TEST_F(PanelTest, ATapBesideClosesIt) {
   for (const int tab : {0, 1, 2}) {
     panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
     panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
-    panel.openCharacterSheet();
+    panel.open(PanelScreen::TYPE_CHARACTER);
     show();
     press("f2");
     steps(40);
@@ -533,7 +546,7 @@ TEST_F(PanelTest, ATapBesideClosesIt) {
 }
 
 TEST_F(PanelTest, ATradeIsCancelledOnce) {
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   show();
   asked();
   tap(canvas.halfWidth, 150);
@@ -543,7 +556,7 @@ TEST_F(PanelTest, ATradeIsCancelledOnce) {
   panel.hide();
   EXPECT_EQ(asked(), Lines{"trade action=3"});
 
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   show();
   Trade& trade = Trade::instance();
   trade.own.locked = true;
@@ -574,7 +587,7 @@ TEST_F(PanelTest, ATradeStandsOrBothHearOfItsEnd) {
     bool stands;
   } cases[] = {
       {"a list of the server", [&] { hear(friends); }, {}, true},
-      {"another page", [&] { panel.openAccountList(); }, {"trade action=3"}, false},
+      {"another page", [&] { panel.open(PanelScreen::TYPE_ACCOUNT); }, {"trade action=3"}, false},
       {"the same trade once more", [&] { hear(opened); }, {"viewPlayer charId=9"}, true},
       {"its end", [&] { panel.hideNow(); }, {"trade action=3"}, false},
   };
@@ -603,12 +616,12 @@ TEST_F(PanelTest, ATradeStandsOrBothHearOfItsEnd) {
 
 TEST_F(PanelTest, ATradeThatOpensWhileTheSmithWorksShowsBothOffers) {
   own.bagItems = {item("Đá")};
-  panel.openCombine();
+  panel.open(PanelScreen::TYPE_COMBINE);
   CombinePage::putIn(own.bagItems[0]);
   show();
-  panel.play({1});
+  CombineEffect::instance().play({1});
   steps(25);
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   show();
   hear(ServerCommand::COMBINE, {2});  // he begins once more, or only now
   hear(ServerCommand::COMBINE, {1, 1, 0});
@@ -634,7 +647,7 @@ TEST_F(PanelTest, AListOpensItsPageHoweverLateItComes) {
     for (const bool types : {true, false}) {
       SCOPED_TRACE(captions[i]);
       panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 4;
-      i < 2 ? panel.openAccountList() : panel.openCharacterSheet();
+      i < 2 ? panel.open(PanelScreen::TYPE_ACCOUNT) : panel.open(PanelScreen::TYPE_CHARACTER);
       show();
       choose(captions[i]);
       const int before = panel.type;
@@ -664,7 +677,7 @@ TEST_F(PanelTest, AListOpensItsPageHoweverLateItComes) {
 // A second press on "Khóa" would end the trade.
 TEST_F(PanelTest, ADoubleClickWhoseFingersRestAMomentLocksTheTrade) {
   constexpr int resting = 5;
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   show();
   asked();
   const auto lock =
@@ -685,7 +698,7 @@ TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
   constexpr int left = 100, right = 400, y = 150;
   own.boxItems.assign(40, item("Áo"));
   own.bagItems.assign(40, item("Mũ"));
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   ASSERT_TRUE(PanelScreen::second());
   panel.scrollY = panel.scrollTarget = 50;
@@ -699,7 +712,7 @@ TEST_F(PanelTest, ADragThatEndsOverTheOtherPanelMovesNeither) {
 
 TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
   ZonePage::zones().resize(8);
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   panel.show();
   steps(5);
   fire(3);
@@ -710,7 +723,7 @@ TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
   steps(40);
   EXPECT_EQ(asked(), Lines{});
 
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   show();
   fire(3);
   own.state = CharState::Dead;
@@ -719,10 +732,10 @@ TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
   EXPECT_EQ(asked(), Lines{}) << "the dead stay where they are";
 
   own.state = CharState::Stand;
-  panel.openZones();
+  panel.open(PanelScreen::TYPE_ZONES);
   show();
   fire(3);
-  panel.openFriends();  // the server was quicker
+  panel.open(PanelScreen::TYPE_FRIENDS);  // the server was quicker
   show();
   panel.goBack();
   steps(40);
@@ -731,13 +744,13 @@ TEST_F(PanelTest, ForgetsAChoiceThatCameTooEarly) {
 
 TEST_F(PanelTest, ACommandIsThereOnce) {
   int performed = 0;
-  panel.openCommandList(std::make_shared<Char>());
-  panel.addCommand(std::make_shared<Command>("Thách đấu", nullptr));
+  panel.open(PanelScreen::TYPE_COMMANDS);
+  panel.commandList.push_back(std::make_shared<Command>("Thách đấu", nullptr));
   show();
   panel.hideNow();
   for (const int time : {1, 2}) {
-    panel.openCommandList(std::make_shared<Char>());
-    panel.addCommand(std::make_shared<Command>("Chào hỏi", [&] { performed++; }));
+    panel.open(PanelScreen::TYPE_COMMANDS);
+    panel.commandList.push_back(std::make_shared<Command>("Chào hỏi", [&] { performed++; }));
     show();
     EXPECT_EQ(panel.page().rows(), 1);
     fire(0);
@@ -748,14 +761,14 @@ TEST_F(PanelTest, ACommandIsThereOnce) {
 }
 
 TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   panel.show();
   panel.closeForServer();
   EXPECT_TRUE(panel.isShown);
   steps(80);
   EXPECT_FALSE(panel.isShown);
 
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   show();
   PanelPrompts::instance().tradeMoney();
   panel.closeForServer();
@@ -763,9 +776,9 @@ TEST_F(PanelTest, TradeThatTheServerEndsAtOnceCloses) {
 }
 
 TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
-  PanelScreen::shared().shopItems = {{item("Áo")}};
+  Shop::instance().goods = {{item("Áo")}};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}};
-  panel.openShop(0);
+  panel.open(PanelScreen::TYPE_SHOP);
   panel.show();
   steps(5);
   ConnectionWatch::instance().mustLogOut = true;
@@ -775,28 +788,28 @@ TEST_F(PanelTest, NothingOfAShopIsLeftOverTheLoginMenu) {
 
 TEST_F(PanelTest, LeavingTheCombineSceneEndsIt) {
   own.bagItems = {item("Đá"), std::make_shared<Item>(), item("Áo")};
-  panel.openCombine();
+  panel.open(PanelScreen::TYPE_COMBINE);
   show();
-  panel.combineList = own.bagItems;
+  SmithTable::instance().items = own.bagItems;
   for (int kind = 0; kind < 5; kind++) {
-    panel.play({kind});
+    CombineEffect::instance().play({kind});
     steps(25);
   }
   panel.hide();
   hear(ServerCommand::COMBINE, {2});  // the smith was slower
   hear(ServerCommand::COMBINE, {1, 1, 0});
-  EXPECT_TRUE(panel.combineList.empty());
+  EXPECT_TRUE(SmithTable::instance().items.empty());
   OverlayObject::shared().loopEffects.clear();
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
-  EXPECT_TRUE(panel.inputEnabled);
+  EXPECT_FALSE(CombineEffect::instance().isPlaying());
   EXPECT_TRUE(OverlayObject::shared().loopEffects.empty());
   EXPECT_TRUE(isPainted(TextTable::instance().friends));
 }
 
 TEST_F(PanelTest, AThingThatTheServerTakesOutOfACombinationIsFree) {
   own.bagItems = {item("Đá")};
-  panel.openCombine();
+  panel.open(PanelScreen::TYPE_COMBINE);
   CombinePage::putIn(own.bagItems[0]);
   EXPECT_TRUE(own.bagItems[0]->inTrade);
   hear(ServerCommand::COMBINE, {1, 0});
@@ -805,12 +818,12 @@ TEST_F(PanelTest, AThingThatTheServerTakesOutOfACombinationIsFree) {
 }
 
 TEST_F(PanelTest, CombineSceneEndsByItself) {
-  panel.openCombine();
+  panel.open(PanelScreen::TYPE_COMBINE);
   show();
   for (const int result : {0, 1}) {
-    panel.play({1, result == 1});
-    for (int i = 0; i < 1000 && !panel.inputEnabled; i++) steps(1);
-    EXPECT_EQ(panel.combineEffectState, -1) << result;
+    CombineEffect::instance().play({1, result == 1});
+    for (int i = 0; i < 1000 && CombineEffect::instance().isPlaying(); i++) steps(1);
+    EXPECT_FALSE(CombineEffect::instance().isPlaying()) << result;
     EXPECT_TRUE(panel.isShown);
   }
 }
@@ -827,11 +840,11 @@ TEST_F(PanelTest, ThingsGoWhereTheMenuSays) {
   const auto sheet = [&] {
     panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}};
     panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
-    panel.openCharacterSheet();
+    panel.open(PanelScreen::TYPE_CHARACTER);
   };
-  const auto box = [&] { panel.openBox(); };
-  const auto disciple = [&] { panel.openDisciple(); };
-  const auto partner = [&] { panel.openPartner(); };
+  const auto box = [&] { panel.open(PanelScreen::TYPE_BOX); };
+  const auto disciple = [&] { panel.open(PanelScreen::TYPE_DISCIPLE); };
+  const auto partner = [&] { panel.open(PanelScreen::TYPE_PARTNER); };
   const struct {
     std::function<void()> open;
     bool beside;  // in the second panel
@@ -868,8 +881,9 @@ TEST_F(PanelTest, FollowersAreGivenTheChosenOrder) {
     Char& follower;
     std::string request;
   } followers[] = {
-      {PanelScreen::TYPE_DISCIPLE, [&] { panel.openDisciple(); }, Char::getCompanion(), "petOrder order="},
-      {PanelScreen::TYPE_PARTNER, [&] { panel.openPartner(); }, Char::getSecondCompanion(),
+      {PanelScreen::TYPE_DISCIPLE, [&] { panel.open(PanelScreen::TYPE_DISCIPLE); }, Char::getCompanion(),
+       "petOrder order="},
+      {PanelScreen::TYPE_PARTNER, [&] { panel.open(PanelScreen::TYPE_PARTNER); }, Char::getSecondCompanion(),
        "partnerInfo action=1 value="},
   };
   for (const auto& each : followers) {
@@ -930,12 +944,11 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
   const int clothes = own.outfit.body;
   for (const auto& each : cases) {
     SCOPED_TRACE(each.kind);
-    PanelScreen::shared().shopItems.assign(5, {nullptr, nullptr, each.item});
-    PanelScreen::shared().shopRowAskedAt = 0;
-    panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}};
+    Shop::instance().goods.assign(5, {nullptr, nullptr, each.item});
+    Shop::instance().rowAskedAt = 0;
     const bool isBeside = each.kind == OWN_OFFERS;
-    panel.openShop(isBeside ? MARKET : each.kind);
-    if (isBeside) PanelScreen::makeSecondPanel().openShopSidePanel();
+    Shop::instance().kind = each.kind;
+    panel.open(isBeside || each.kind == MARKET ? PanelScreen::TYPE_MARKET : PanelScreen::TYPE_SHOP);
     show();
     PanelScreen& from = isBeside ? *PanelScreen::second() : panel;
     chooseRow(from, row);
@@ -954,7 +967,7 @@ TEST_F(PanelTest, AShopIsAskedForWhatTheMenuSays) {
 TEST_F(PanelTest, WhatIsWornIsSoldAsWorn) {
   own.bodyItems = {item("Áo")};
   own.bagItems = {item("Mũ")};
-  panel.openBagPanel();
+  panel.open(PanelScreen::TYPE_BAG);
   show();
   asked();
   choose("[0] Áo");
@@ -966,7 +979,7 @@ TEST_F(PanelTest, AMenuKnowsItsThingWhereverThatHasGone) {
   own.bodyItems = {nullptr};
   own.bagItems = {item("Áo"), item("Mũ")};
   ItemTemplateTable::add(own.bagItems[0]->tmpl);
-  panel.openBagPanel();
+  panel.open(PanelScreen::TYPE_BAG);
   show();
   fire(2);
   ASSERT_TRUE(canvas.menu->showing);
@@ -990,7 +1003,7 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   const ItemPtr stack = item("Đá");
   stack->quantity = 20;
   stack->listingId = 4;
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   PanelPrompts& prompts = PanelPrompts::instance();
   prompts.consign(stack, false);
@@ -1027,7 +1040,7 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   steps(40);
   EXPECT_FALSE(panel.isShown);
   asked();
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   for (const bool sends : {true, false}) {
     prompts.clanSearch();
@@ -1040,7 +1053,7 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
 }
 
 TEST_F(PanelTest, NobodyOffersWhatHasGoneMeanwhile) {
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   asked();
   PanelPrompts& prompts = PanelPrompts::instance();
@@ -1058,7 +1071,7 @@ TEST_F(PanelTest, NobodyOffersWhatHasGoneMeanwhile) {
 
 TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   panel.addMessage(messageFrom(7));
-  panel.openMessages();
+  panel.open(PanelScreen::TYPE_MESSAGES);
   show();
   fire(1);
   canvas.menu->commands[0]->perform();
@@ -1076,13 +1089,13 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
 }
 
 TEST_F(NarrowPanelTest, ShopShowsItsFirstTabAndTheBagBehindIt) {
-  PanelScreen::shared().shopItems = {{}, {}};
-  for (int i = 0; i < 30; i++) PanelScreen::shared().shopItems[0].push_back(item("Áo"));
-  PanelScreen::shared().shopItems[1].push_back(item("Mũ"));
+  Shop::instance().goods = {{}, {}};
+  for (int i = 0; i < 30; i++) Shop::instance().goods[0].push_back(item("Áo"));
+  Shop::instance().goods[1].push_back(item("Mũ"));
   own.bagItems = {item("Đậu thần")};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"Áo"}, {"Mũ"}, {"Hành", "Trang"}};
   panel.rememberedTab[PanelScreen::TYPE_SHOP] = 1;
-  panel.openShop(8);
+  panel.open(PanelScreen::TYPE_SHOP);
   show();
   EXPECT_EQ(panel.tab, 0);
   EXPECT_EQ(panel.page().rows(), 30);
@@ -1099,7 +1112,7 @@ TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
   map.planetId = 0, map.mapId = 21;
   map.mapNames.resize(25);
   map.mapNames[24] = "Bến", map.mapName = "Làng";
-  panel.openMapView();
+  panel.open(PanelScreen::TYPE_MAP);
   show();
   EXPECT_TRUE(PanelScreen::shared().planetMapImage);
   EXPECT_TRUE(isPainted("Làng")) << "it opens where the player is";
@@ -1112,7 +1125,7 @@ TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
   panel.hideNow();
 
   map.mapId = 28, map.mapNames[5] = "Đảo";
-  panel.openMapView();
+  panel.open(PanelScreen::TYPE_MAP);
   show();
   EXPECT_TRUE(isPainted("Làng")) << "at the other end, too";
   hold("up");
@@ -1124,7 +1137,7 @@ TEST_F(NarrowPanelTest, TheMapIsDraggedIntoView) {
 TEST_F(NarrowPanelTest, TabsTakeThePlaceOfThePanelBeside) {
   const auto partner = std::make_shared<Char>();
   partner->name = "Sương";
-  panel.openTrade(partner);
+  Trade::instance() = {partner}, panel.open(PanelScreen::TYPE_TRADE);
   panel.tab = 2;
   panel.openTab();
   show();
@@ -1133,7 +1146,7 @@ TEST_F(NarrowPanelTest, TabsTakeThePlaceOfThePanelBeside) {
 
   own.hasDisciple = true;
   panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 3;
-  panel.openDisciple();
+  panel.open(PanelScreen::TYPE_DISCIPLE);
   show();
   press("f2");
   EXPECT_EQ(panel.type, PanelScreen::TYPE_CHARACTER) << "from the bag, too";
@@ -1146,7 +1159,7 @@ TEST_F(NarrowPanelTest, ALongDescriptionIsReadToItsEnd) {
   const ItemPtr coat = item("");
   coat->tmpl = kind;
   own.boxItems = {coat};
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   fire(1);
   steps(20);
@@ -1165,7 +1178,7 @@ TEST_F(NarrowPanelTest, ALongTaskIsReadToItsEnd) {
   own.task = std::make_shared<Task>(task);
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 0;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   const int x = panel.contentX + 50, y = panel.contentY + 30;
   const auto turnWheel = [&](int lines) {
@@ -1205,7 +1218,7 @@ TEST_F(PanelTest, ALongDescriptionOverThePanelBesideIsReadToItsEnd) {
   for (int i = 0; i < 30; i++) kind->description += "Dòng " + std::to_string(i) + "\n";
   own.bagItems = {item("")};
   own.bagItems[0]->tmpl = kind;
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   tap("[0] Áo");
   steps(30);
@@ -1220,7 +1233,7 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   own.bagItems.back() = item("Cuối cùng");
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"Nhiệm", "Vụ"}, {"Hành", "Trang"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   EXPECT_EQ(panel.page().rows(), 21);
   panel.selectedRow = 0;
@@ -1246,7 +1259,7 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
 TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 4;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   panel.scrollY = panel.scrollTarget = 50;
   steps(1);
@@ -1280,7 +1293,7 @@ TEST_P(SmallPhoneTest, AClanIconIsChosenOrLeft) {
   const auto icon = std::make_shared<ClanIcon>();
   icon->id = 4;
   ClanIcon::shared().list = {icon};
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   asked();
   for (const auto& [button, request] :
@@ -1298,7 +1311,7 @@ TEST_P(SmallPhoneTest, AClanIconIsChosenOrLeft) {
 
 TEST_P(SmallPhoneTest, WhatIsToldAfterAPurchaseLiesOverNoRow) {
   constexpr int halfFace = 14;
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   InfoTicker& ticker = InfoTicker::info();
   ticker.addInfo("Bạn vừa nhận được Áo vải thô");
@@ -1312,7 +1325,7 @@ TEST_F(PanelTest, AStackOfAnUnknownKindCanBeTakenInHand) {
   own.bagItems.front()->quantity = 5;
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"Nhiệm", "Vụ"}, {"Hành", "Trang"}};
   panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 1;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   show();
   fire(panel.page().rows() - 1);
   EXPECT_TRUE(canvas.menu->showing);

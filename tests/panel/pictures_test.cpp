@@ -4,6 +4,11 @@
 #include "automation/mod_settings.h"
 #include "clan/clan_book.h"
 #include "graphics/small_image_table.h"
+#include "panel/combine_effect.h"
+#include "panel/panel_lists.h"
+#include "panel/shop.h"
+#include "panel/smith_table.h"
+#include "panel/trade.h"
 #include "support/panel_test.h"
 #include "world/camera.h"
 #include "world/char/clan_icon.h"
@@ -37,7 +42,7 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
   const ItemPtr thing = thingWith(THING);
   thing->priceItemCount = 1, thing->priceItemId = PRICE;
   own.bagItems = own.boxItems = {thing};
-  PanelScreen::shared().shopItems = {{thing}};
+  Shop::instance().goods = {{thing}};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}};
 
   SkillTemplate punch;
@@ -57,10 +62,10 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
   Char::getCompanion().skills = {&learnt, &notYetLearnt};
   PanelScreen::login().intrinsicText = "a", PanelScreen::login().intrinsicIcon = HIDDEN;
 
-  PanelScreen::shared().serverRows = {{{LISTED, "a"}}};
+  PanelLists::instance().serverRows = {{{LISTED, "a"}}};
   const SpeechLinePtr person = messageFrom(7);
   person->sender->avatarImage = FRIEND;
-  panel.friendList = {person};
+  PanelLists::instance().friends = {person};
   const auto boss = std::make_shared<BossNotice>();
   boss->iconId = BOSS;
   ModSettings::instance().bossNoticeMap = {{"Cua", {boss}}};
@@ -77,7 +82,9 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
     ClanBook::instance().found = {clan};
   };
   const auto disciple = [&](int tab) {
-    return [&, tab] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.openDisciple(); };
+    return [&, tab] {
+      panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.open(PanelScreen::TYPE_DISCIPLE);
+    };
   };
   const struct {
     const char* page;
@@ -88,18 +95,18 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
       {"skills", sheet(SKILLS), {OWN, PUNCH, HIDDEN}},
       {"clans", clans, {OWN, ICON}},
       {"functions", sheet(FUNCTIONS), {OWN}},
-      {"account", [&] { panel.openAccountList(); }, {OWN}},
-      {"destinations", [&] { panel.openDestinationList(); }, {OWN}},
+      {"account", [&] { panel.open(PanelScreen::TYPE_ACCOUNT); }, {OWN}},
+      {"destinations", [&] { panel.open(PanelScreen::TYPE_DESTINATIONS); }, {OWN}},
       {"disciple", disciple(0), {PUPIL}},
       {"its skills", disciple(1), {PUPIL, PUNCH, UNKNOWN}},
-      {"trade", [&] { panel.openTrade(partner); }, {OWN, OTHER}},
-      {"friends", [&] { panel.openFriends(); }, {FRIEND}},
-      {"server's list", [&] { panel.openServerRows(); }, {LISTED}},
-      {"bosses", [&] { panel.openBossGroups(); }, {BOSS}},
-      {"smith", [&] { panel.openCombine(); }, {SMITH}},
-      {"shop", [&] { panel.openShop(0); }, {SMITH, THING, PRICE}},
-      {"box", [&] { panel.openBox(); }, {526, THING}},
-      {"zones", [&] { panel.openZones(); }, {561}},
+      {"trade", [&] { Trade::instance() = {partner}, panel.open(PanelScreen::TYPE_TRADE); }, {OWN, OTHER}},
+      {"friends", [&] { panel.open(PanelScreen::TYPE_FRIENDS); }, {FRIEND}},
+      {"server's list", [&] { panel.open(PanelScreen::TYPE_SERVER_ROWS); }, {LISTED}},
+      {"bosses", [&] { panel.open(PanelScreen::TYPE_BOSS_GROUPS); }, {BOSS}},
+      {"smith", [&] { panel.open(PanelScreen::TYPE_COMBINE); }, {SMITH}},
+      {"shop", [&] { panel.open(PanelScreen::TYPE_SHOP); }, {SMITH, THING, PRICE}},
+      {"box", [&] { panel.open(PanelScreen::TYPE_BOX); }, {526, THING}},
+      {"zones", [&] { panel.open(PanelScreen::TYPE_ZONES); }, {561}},
   };
   for (const auto& [page, open, pictures] : pages) {
     open();
@@ -125,8 +132,8 @@ TEST_F(PagesTest, ThePersonOrThingThatWasChosenIsShown) {
   ClanIcon::shared().table[7] = cape;
   const SpeechLinePtr person = messageFrom(7);
   person->sender->name = "Mây", person->sender->outfit = {0, 1, 2, 7};
-  panel.friendList = {person};
-  panel.openFriends();
+  PanelLists::instance().friends = {person};
+  panel.open(PanelScreen::TYPE_FRIENDS);
   show();
   choose("Mây");
   forgetPictures();
@@ -164,19 +171,21 @@ TEST_F(PagesTest, TheSmithSaysAndShowsWhatHeDoes) {
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(std::to_string(each.scene.kind) + (each.scene.failed ? " failed" : ""));
-    panel.openCombine();
+    panel.open(PanelScreen::TYPE_COMBINE);
     show();
-    panel.combineList = {thingWith(FIRST), thingWith(SECOND, stone)};
+    SmithTable::instance().items = {thingWith(FIRST), thingWith(SECOND, stone)};
     smith->x = Camera::instance().x + canvas.halfWidth, smith->y = Camera::instance().y + canvas.halfHeight;
-    panel.smithId = 0, panel.sceneX = canvas.halfWidth, panel.sceneY = canvas.halfHeight;
+    CombineEffect::instance().smithId = 0, CombineEffect::instance().sceneX = canvas.halfWidth,
+    CombineEffect::instance().sceneY = canvas.halfHeight;
     forgetPictures();
     EffectList::instance().clear();
     smith->speech = nullptr;
-    panel.play(each.scene);
+    CombineEffect::instance().play(each.scene);
     Lines said;
     bool hasEffect = false;
     constexpr int untilHeSaidAll = 150;
-    for (int i = 0, rest = 0; i < 1000 && rest < untilHeSaidAll; i++, rest += panel.inputEnabled) {
+    for (int i = 0, rest = 0; i < 1000 && rest < untilHeSaidAll;
+         i++, rest += !CombineEffect::instance().isPlaying()) {
       steps(1);
       for (const std::string& text : {spell, luck, pity}) {
         if (isPainted(text) && !std::ranges::count(said, text)) said.push_back(text);
@@ -189,11 +198,11 @@ TEST_F(PagesTest, TheSmithSaysAndShowsWhatHeDoes) {
     EXPECT_EQ(panel.isShown, each.scene.kind != ANY_NUMBER) << "so does only the last kind";
     panel.hideNow();
   }
-  panel.openCombine();
+  panel.open(PanelScreen::TYPE_COMBINE);
   show();
-  panel.combineList = {thingWith(FIRST)};
+  SmithTable::instance().items = {thingWith(FIRST)};
   forgetPictures();
-  panel.play({UPGRADE});
+  CombineEffect::instance().play({UPGRADE});
   steps(30);
   EXPECT_TRUE(isPictured(FIRST));
   EXPECT_FALSE(isPictured(SECOND)) << "those stones were for another work";

@@ -6,6 +6,9 @@
 #include "clan/clan_message.h"
 #include "login/server_list.h"
 #include "net/session/server_profile.h"
+#include "panel/panel_lists.h"
+#include "panel/shop.h"
+#include "panel/smith_table.h"
 #include "panel/trade.h"
 #include "panel/zone_page.h"
 #include "support/panel_test.h"
@@ -49,7 +52,9 @@ TEST_F(PagesTest, TheStrengthOfTheStrongestCanBeRead) {
   own.mp = own.maxMp = follower.mp = follower.maxMp = 1'250'000;
   own.damage = follower.damage = own.power = follower.power = 25'000'000'000'000;
   follower.potential = 18'234'567'890;
-  const auto status = [&] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1, panel.openDisciple(); };
+  const auto status = [&] {
+    panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1, panel.open(PanelScreen::TYPE_DISCIPLE);
+  };
   follow({
       {sheet(TASKS), {}, "", "Sức mạnh: 25000Tỉ"},
       {sheet(BAG), {}, "", "HP: 2,5Tỉ/2,5Tỉ KI: 1.250.000/1.250.000 Sức đánh: 25000Tỉ Giáp: 0, Chí mạng: 0%"},
@@ -69,7 +74,9 @@ TEST_F(PagesTest, AFollowersStrengthCanBeRead) {
   learnt.tmpl = &punch, learnt.level = 3;
   follower.skills = {&learnt};
   const auto tab = [&](int tab) {
-    return [&, tab] { panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.openDisciple(); };
+    return [&, tab] {
+      panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = tab, panel.open(PanelScreen::TYPE_DISCIPLE);
+    };
   };
   const std::string stats = "HP: 11/12 MP: 13/14 Chí mạng: 17 Giáp: 16 ";
   follow({
@@ -154,7 +161,6 @@ TEST_F(PagesTest, TasksAndOrdersAreTold) {
 }
 
 TEST_F(PagesTest, ShopsTellTheirPrices) {
-  constexpr int plain = 0, market = 2;
   const auto goods = [](const std::string& name, int gold, int gems) {
     const ItemPtr thing = item(name);
     thing->priceGold = gold, thing->priceGems = gems;
@@ -163,30 +169,19 @@ TEST_F(PagesTest, ShopsTellTheirPrices) {
   const ItemPtr bartered = goods("Mũ", 0, 0), offered = goods("Áo", 5, -1), sold = goods("Quần", -1, 8);
   bartered->paidWithItem = true, bartered->priceItemCount = 9;
   offered->listingState = 1, sold->listingState = 2;
-  PanelScreen::shared().shopItems = {{goods("Áo", 5, 7), bartered}, {}, {}, {}, {offered, sold}};
-  PanelScreen::shared().shopGreeting = "Mua gì?";
-  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
-  panel.shopPageCount = {3, 1, 1, 1, 1}, panel.shopPage = {1, 0, 0, 0, 0};
-  const auto shop = [&](int kind) { return [&, kind] { panel.openShop(kind); }; };
-  const auto beside = [&] {
-    panel.openShop(market);
-    PanelScreen& second = PanelScreen::makeSecondPanel();
-    second.openShopSidePanel();
-    second.show();
-  };
-  const auto offers = [&] {
-    panel.openShop(market);
-    panel.tab = 4;
-    panel.openTab();
-  };
+  Shop::instance().goods = {{goods("Áo", 5, 7), bartered}, {}, {}, {}, {offered, sold}};
+  Shop::instance().greeting = "Mua gì?";
+  panel.tabTable[PanelScreen::TYPE_MARKET] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
+  Shop::instance().pages = {{3, 1}, {1}, {1}, {1}, {1}};
+  const auto shop = [&] { panel.open(PanelScreen::TYPE_SHOP); };
+  const auto market = [&] { panel.open(PanelScreen::TYPE_MARKET); };
   follow({
-      {shop(plain), {}, "", "Xin chào! Mua gì?"},
-      {shop(plain), {}, "", "[0] Áo 5 7 [0] Mũ 9"},
-      {shop(plain), {"[0] Áo"}, "", "Áo Sức mạnh yêu cầu 0"},
-      {shop(market), {}, "", "Trang 2/3"},
-      {shop(market), {"b"}, "", texts.nothingOnSale},
-      {offers, {}, "", "[0] Áo Đang bán 5 [0] Quần Đã bán 8"},
-      {beside, {}, "", "Sức mạnh: 0 Kí gửi [0] Áo Đang bán 5 [0] Quần Đã bán 8"},
+      {shop, {}, "", "Xin chào! Mua gì?"},
+      {shop, {}, "", "[0] Áo 5 7 [0] Mũ 9"},
+      {shop, {"[0] Áo"}, "", "Áo Sức mạnh yêu cầu 0"},
+      {market, {}, "", "Trang 2/3"},
+      {market, {"b"}, "", texts.nothingOnSale},
+      {market, {}, "", "Sức mạnh: 0 Kí gửi [0] Áo Đang bán 5 [0] Quần Đã bán 8"},
   });
 }
 
@@ -259,17 +254,17 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
   TileMap& map = TileMap::instance();
   map.zoneId = 3, map.mapName = "Làng";
   ZonePage::zones() = {{3, 1, 4, 15, "Mây", "Gió", 5, 6}};
-  panel.rankingList = {{7, 9, 0, -1, 0, 0, "Mưa", "8 điểm", "hôm qua"}};
+  PanelLists::instance().ranking = {{7, 9, 0, -1, 0, 0, "Mưa", "8 điểm", "hôm qua"}};
   TravelController::instance().destinations = {{"Rừng", "Xa lắm"}};
   const auto boss = std::make_shared<BossNotice>();
   boss->bossName = "Cua", boss->mapName = "Biển", boss->killerName = "Nắng", boss->mapId = -1;
   ModSettings::instance().bossNoticeMap = {{"Cua", {boss}}};
-  panel.combineHeaderLines = {"Ta giúp con", "cho áo tốt hơn"},
-  panel.combineGuideLines = {"Chọn áo", "và đá"};
+  SmithTable::instance().greeting = {"Ta giúp con", "cho áo tốt hơn"},
+  SmithTable::instance().guide = {"Chọn áo", "và đá"};
   const auto partner = std::make_shared<Char>();
   partner->name = "Sương", partner->power = 12;
   const auto trade = [&] {
-    panel.openTrade(partner);
+    Trade::instance() = {partner}, panel.open(PanelScreen::TYPE_TRADE);
     Trade::instance().partner.items = {item("Nón")};
     Trade::instance().partner.money = 13;
   };
@@ -277,29 +272,35 @@ TEST_F(PagesTest, ListsTellWhatTheServerSaid) {
   const std::string longLine = "Một dòng chữ rất dài không đứng vừa trên một hàng của danh sách";
   person->sender->name = "Mây", person->text = "a|b|" + longLine;
   PanelScreen::login().messages = {person};
-  PanelScreen::shared().serverRows = {{{0, longLine}}};
+  PanelLists::instance().serverRows = {{{0, longLine}}};
   own.name = "An";
   const std::string version = texts.lumketName + " " + ServerProfile::VERSION;
   follow({
-      {[&] { panel.openZones(); }, {}, "", "Khu vực 3 Làng 3"},
-      {[&] { panel.openZones(); }, {}, "", "3 4/15 Mây(Top 5) Gió(Top 6)"},
-      {[&] { panel.openRanking(0); }, {}, "", "Mưa Hạng: 7 8 điểm"},
-      {[&] { panel.openRanking(0); }, {"Mưa"}, "", "Mưa Top 7 8 điểm hôm qua"},
-      {[&] { panel.openDestinationList(); }, {}, "", "Rừng Xa lắm"},
-      {[&] { panel.openBossGroups(); }, {"Cua"}, "", "Map: Biển Tiêu diệt: Nắng"},
-      {[&] { panel.openCombine(); }, {}, "", "Ta giúp con cho áo tốt hơn"},
-      {[&] { panel.openCombine(); }, {}, "", "Chọn áo và đá"},
+      {[&] { panel.open(PanelScreen::TYPE_ZONES); }, {}, "", "Khu vực 3 Làng 3"},
+      {[&] { panel.open(PanelScreen::TYPE_ZONES); }, {}, "", "3 4/15 Mây(Top 5) Gió(Top 6)"},
+      {[&] { panel.open(PanelScreen::TYPE_RANKING); }, {}, "", "Mưa Hạng: 7 8 điểm"},
+      {[&] { panel.open(PanelScreen::TYPE_RANKING); }, {"Mưa"}, "", "Mưa Top 7 8 điểm hôm qua"},
+      {[&] { panel.open(PanelScreen::TYPE_DESTINATIONS); }, {}, "", "Rừng Xa lắm"},
+      {[&] { panel.open(PanelScreen::TYPE_BOSS_GROUPS); }, {"Cua"}, "", "Map: Biển Tiêu diệt: Nắng"},
+      {[&] { panel.open(PanelScreen::TYPE_COMBINE); }, {}, "", "Ta giúp con cho áo tốt hơn"},
+      {[&] { panel.open(PanelScreen::TYPE_COMBINE); }, {}, "", "Chọn áo và đá"},
       {trade, {}, "", "Sương"},
       {trade, {}, "", "[0] Nón Số tiền giao dịch 13 vàng Chưa khóa giao dịch"},
       {trade, {"[0] Nón"}, "", texts.captionClose},
-      {[&] { panel.openMessages(); }, {"Mây"}, "", longLine},
-      {[&] { panel.openServerRows(); }, {}, "", longLine},
-      {[&] { panel.openDestinationList(); }, {}, "", "Trái đất Làng Địa điểm nhiệm vụ: Bất kì"},
-      {[&] { panel.openAccountList(); },
+      {[&] { panel.open(PanelScreen::TYPE_MESSAGES); }, {"Mây"}, "", longLine},
+      {[&] { panel.open(PanelScreen::TYPE_SERVER_ROWS); }, {}, "", longLine},
+      {[&] { panel.open(PanelScreen::TYPE_DESTINATIONS); },
+       {},
+       "",
+       "Trái đất Làng Địa điểm nhiệm vụ: Bất kì"},
+      {[&] { panel.open(PanelScreen::TYPE_ACCOUNT); },
        {},
        "",
        version + " An Máy chủ " + ServerList::instance().selectedName() + " Chưa đăng ký"},
       {sheet(FUNCTIONS), {}, "", version + " An"},
-      {[&] { panel.openCommandList(partner); }, {}, "", "Sương Sức mạnh: 12"},
+      {[&] { panel.open(PanelScreen::TYPE_COMMANDS), panel.targetChar = partner; },
+       {},
+       "",
+       "Sương Sức mạnh: 12"},
   });
 }

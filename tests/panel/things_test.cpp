@@ -5,6 +5,8 @@
 #include "net/trade_step.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_prompts.h"
+#include "panel/shop.h"
+#include "panel/smith_table.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
 #include "play/info_ticker.h"
@@ -28,7 +30,9 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
   stack->slot = 1;
   own.purse.gold = 50;
   const auto partner = std::make_shared<Char>();
-  const auto offer = [&] { panel.openTrade(partner), Trade::instance().partner.money = 9; };
+  const auto offer = [&] {
+    Trade::instance() = {partner}, panel.open(PanelScreen::TYPE_TRADE), Trade::instance().partner.money = 9;
+  };
   const auto bag = [&] {
     offer();
     panel.tab = 0;
@@ -54,7 +58,7 @@ TEST_F(PagesTest, ThingsAndMoneyAreOfferedUntilTheTradeIsLocked) {
 
 TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
   own.bagItems = {item("Mũ")};
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   TradePage::startOffer(own.bagItems[0]);
   ASSERT_EQ(Trade::instance().own.items.size(), 1u);
   const ItemPtr stack = item("Đá");
@@ -69,13 +73,12 @@ TEST_F(PagesTest, TheServerGivesBackWhatCannotBeTraded) {
 }
 
 TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
-  constexpr int market = 2;
   const ItemPtr thing = item("Áo");
   thing->priceGold = 5;
-  PanelScreen::shared().shopItems = {{thing}, {thing}};
-  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}};
-  panel.shopPageCount = {1, 3}, panel.shopPage = {0, 2};
-  panel.openShop(market);
+  Shop::instance().goods = {{thing}, {thing}};
+  panel.tabTable[PanelScreen::TYPE_MARKET] = {{"a"}, {"b"}};
+  Shop::instance().pages = {{1, 0}, {3, 2}};
+  panel.open(PanelScreen::TYPE_MARKET);
   panel.tab = 1;
   panel.openTab();
   show();
@@ -104,8 +107,8 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   EXPECT_EQ(asked(), Lines{"consignment action=4 page=0 tab=1"}) << "and the next pull the one before that";
   panel.hideNow();
   const ItemPtr gift = item("Nón");
-  PanelScreen::shared().shopItems = {{thing, gift}};
-  panel.openShop(0);
+  Shop::instance().goods = {{thing, gift}};
+  panel.open(PanelScreen::TYPE_SHOP);
   show();
   press("down"), press("up"), press("return");
   steps(5);
@@ -113,7 +116,12 @@ TEST_F(PagesTest, AShopSellsManyAndTurnsItsPages) {
   choose(texts.receiveWord + "\n" + texts.freeWord);
   EXPECT_EQ(asked(), Lines{"shopItem action=0 id=0"});
   panel.hideNow();
-  follow({{[&] { panel.openShop(0); }, {"[0] Áo", ModTexts::BUY_MANY}, "", "Nhập số lượng mua", "", true}});
+  follow({{[&] { panel.open(PanelScreen::TYPE_SHOP); },
+           {"[0] Áo", ModTexts::BUY_MANY},
+           "",
+           "Nhập số lượng mua",
+           "",
+           true}});
 }
 
 TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
@@ -130,12 +138,12 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
   const auto disciple = [&] {
     withPoints(Char::getCompanion(), 1'000'000);
     panel.rememberedTab[PanelScreen::TYPE_DISCIPLE] = 1;
-    panel.openDisciple();
+    panel.open(PanelScreen::TYPE_DISCIPLE);
   };
   const auto partner = [&] {
     withPoints(Char::getSecondCompanion(), 1'000'000);
     panel.rememberedTab[PanelScreen::TYPE_PARTNER] = 1;
-    panel.openPartner();
+    panel.open(PanelScreen::TYPE_PARTNER);
   };
   follow({
       {self(1'000'000), {"HP gốc: 1.000", "Tăng 2000HP -299k"}, "raisePoints amount=100 row=0"},
@@ -159,7 +167,7 @@ TEST_F(PagesTest, ValuesRiseForWhomTheyAreRaised) {
 TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   own.bagItems = {item("Mũ"), item("Đá")};
   own.bagItems[1]->slot = 1;
-  const auto smith = [&] { panel.openCombine(); };
+  const auto smith = [&] { panel.open(PanelScreen::TYPE_COMBINE); };
   follow({
       {smith, {"[0] Đá", texts.useForCombine, texts.upgradeCaption}, "combine action=1 count=1 index=1"},
       {smith,
@@ -188,7 +196,7 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   fire(0);
   choose(texts.takeOut);
   EXPECT_FALSE(own.bagItems[0]->inTrade);
-  EXPECT_TRUE(panel.combineList.empty());
+  EXPECT_TRUE(SmithTable::instance().items.empty());
   EXPECT_FALSE(automatic.item()) << "the automation doesn't go on with it";
   choose("[0] Mũ");
   choose(texts.useForCombine);
@@ -210,7 +218,6 @@ TEST_F(PagesTest, ThingsAreUsedThrownAwayOrLeftToTheAutomation) {
     own.boxItems.assign(22, nullptr);
     own.boxItems[1] = bean, own.boxItems.back() = item("Lá");
     hear(ServerCommand::BOX_LIST, {1, 1});  // opens, and things can be used from there
-    panel.boxUsedSlots = 2;
   };
   const auto dead = [&] { bag(), own.state = CharState::Dead; };
   const auto travels = [&] {
@@ -322,7 +329,7 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
   steps(30);
   EXPECT_FALSE(isPainted("Con mua gì?"));
 
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   show();
   const Packet talk = Packet(ServerCommand::NPC_SAY).int16(0).text("Chào con");
   hear(talk.command(), talk.payload());
@@ -336,8 +343,8 @@ TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
     std::string name;
     std::function<void()> open;
   } cases[] = {
-      {"a panel", [&] { panel.openAccountList(), show(); }},
-      {"two panels", [&] { panel.openBox(), show(); }},
+      {"a panel", [&] { panel.open(PanelScreen::TYPE_ACCOUNT), show(); }},
+      {"two panels", [&] { panel.open(PanelScreen::TYPE_BOX), show(); }},
       {"a menu",
        [&] {
          canvas.menu->show(
@@ -390,15 +397,15 @@ TEST_F(PagesTest, NewsEndOnlyWhatWaits) {
 }
 
 TEST_F(PagesTest, AThingIsOfferedThoughSomethingElseWasSoldMeanwhile) {
-  constexpr int market = 2, place = 6;
+  constexpr int place = 6;
   const ItemPtr thing = item("Đá");
   ItemTemplateTable::add(thing->tmpl);
   thing->listingId = place;
   thing->quantity = 9;
-  PanelScreen::shared().shopItems = {{thing}};
-  panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
-  panel.shopPageCount = {1}, panel.shopPage = {0};
-  panel.openShop(market);
+  Shop::instance().goods = {{thing}};
+  panel.tabTable[PanelScreen::TYPE_MARKET] = {{"a"}};
+  Shop::instance().pages = {{1, 0}};
+  panel.open(PanelScreen::TYPE_MARKET);
   show();
   asked();
   PanelPrompts::instance().consign(thing, false);
@@ -417,12 +424,12 @@ TEST_F(PagesTest, ClothesThatWereTriedOnStayInTheShop) {
   constexpr int bought = 4, triedOn = 8;
   const ItemPtr shirt = item("Áo");
   shirt->preview.body = triedOn;
-  PanelScreen::shared().shopItems = {{shirt}};
+  Shop::instance().goods = {{shirt}};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}};
-  const auto openShop = [&] { panel.openShop(0), show(); };
+  const auto openShop = [&] { panel.open(PanelScreen::TYPE_SHOP), show(); };
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"the same shop again", openShop},
-      {"the box", [&] { panel.openBox(), show(); }},
+      {"the box", [&] { panel.open(PanelScreen::TYPE_BOX), show(); }},
       {"closed", [&] { panel.hideNow(); }},
       {"closed right after a tap on them", [&] { tap("[0] Áo"), steps(4), press("f2"), steps(40); }},
   };
@@ -443,14 +450,14 @@ TEST_F(PagesTest, StarsAreToldWhereTheyComeFirst) {
   thing->options[0].tmpl = std::make_shared<ItemStatTemplate>(ItemStatTemplate{starPlaces, "# sao"});
   thing->options[0].param = 3;
   own.boxItems = {thing};
-  panel.openBox();
+  panel.open(PanelScreen::TYPE_BOX);
   show();
   EXPECT_TRUE(isPainted("3 sao"));
   own.bagItems = {thing};
   sheet(BAG)();
   show();
   EXPECT_FALSE(isPainted("3 sao"));
-  panel.openTrade(std::make_shared<Char>());
+  panel.open(PanelScreen::TYPE_TRADE);
   TradePage::startOffer(thing);
   show();
   EXPECT_TRUE(isPainted("3 sao"));

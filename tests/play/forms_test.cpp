@@ -18,7 +18,7 @@ namespace {
 struct FormsTest : WorldTest {
   // The player does something else when the server puts this over the world.
   void comesUp(const practice::Packet& packet) {
-    panel.openAccountList();
+    panel.open(PanelScreen::TYPE_ACCOUNT);
     panel.show();
     hear(packet);
     steps(UNTIL_KEYS_COUNT);
@@ -126,7 +126,7 @@ TEST_F(FormsTest, AGemShortensTheWayThroughSpaceAlone) {
   const auto travel = [](int mode) {
     hear(practice::Packet(ServerCommand::TRANSPORT_NOW).int16(longTime).byte(mode));
   };
-  panel.openAccountList();
+  panel.open(PanelScreen::TYPE_ACCOUNT);
   panel.show();
   travel(SpaceTravelScreen::SPACE);
   steps(1);

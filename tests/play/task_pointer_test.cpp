@@ -143,7 +143,7 @@ TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   expect(FIRST_STEPS, 1, sign.left + sign.textWidth / 2);
   for (const int step : {2, 3, 4, 5}) expect(FIRST_STEPS, step, npc->x);
   own.task->taskId = SECOND_JOURNEY;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   steps(60);
   const int tab = panel.contentX + 17, cross = panel.closeCommand->x + 5;

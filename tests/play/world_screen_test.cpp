@@ -285,7 +285,7 @@ TEST_F(WorldScreenTest, APrivateMessageIsListedAndOpensByATapOrAKey) {
   press("y");
   EXPECT_FALSE(panel.isShown) << "nothing has come yet";
   for (const bool byKey : {true, false}) {
-    panel.openCharacterSheet();
+    panel.open(PanelScreen::TYPE_CHARACTER);
     InfoTicker::chat().addPrivate("|5|Đi câu không?", addChar(5, own.x), false);
     steps(40);
     EXPECT_GT(InfoTicker::chat().replyCommand->x, canvas.halfWidth)
@@ -1048,7 +1048,7 @@ TEST_F(WorldScreenTest, AQuestionEndsWithItsTimeAndAPanelWithAFusion) {
   MenuQuestion::instance().show("Con muốn gì?", shown, nullptr);
   steps(shown + 1);
   EXPECT_FALSE(MenuQuestion::instance().box());
-  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().open(PanelScreen::TYPE_CHARACTER);
   PanelScreen::instance().show();
   steps(60);
   ASSERT_TRUE(PanelScreen::instance().isShown);

@@ -119,7 +119,7 @@ TEST_F(PracticePlay, ANewSkillIsUsedByTheKeyThatItWasPutOn) {
   EXPECT_EQ(Char::getOwnChar().taskMapId(), practice::tasks()[5].steps[0].map[0]);
   const SkillBar& bar = SkillBar::instance();
   EXPECT_TRUE(waitUntil([&] { return bar.keySkills[1] == own.skills[1]; })) << "it is at hand at once";
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   choose("Kỹ");
   for (int row = -1; row < rowOfMist; row++) press("down");
@@ -315,7 +315,7 @@ TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {
       mob.strikeAt = 0;
       hero.hp = 1;
     });
-    panel.openCharacterSheet();  // who dies behind a panel finds the button when it has gone
+    panel.open(PanelScreen::TYPE_CHARACTER);  // who dies behind a panel finds the button when it has gone
     panel.show();
     ASSERT_TRUE(waitUntil([&] { return own.state == CharState::Dead; }));
     play(2);
@@ -349,7 +349,7 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
   ASSERT_TRUE(waitUntil([&] { return own.clan != nullptr; }));
   const ClanMember& self = ClanBook::instance().members.at(0);
   EXPECT_EQ(std::pair(self.beansGiven, self.beansReceived), std::pair(5, 2));
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   play(30);
   panel.tab = clanTab;
@@ -378,7 +378,7 @@ TEST_F(PracticePlay, WhoIsInvitedJoinsAndWhoIsThrownOutIsAskedAboutFirst) {
   ASSERT_TRUE(waitUntil([&] { return members.size() == 2; }));
   EXPECT_EQ(MapThings::instance().findChar(resident)->clanId, own.clan->id);
 
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   play(30);
   panel.tab = clanTab;
@@ -565,7 +565,7 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
   } ways[] = {{"all eat one bean", [&] { press("space"); }},
               {"it is given a carrot",
                [&] {
-                 panel.openDiscipleInfo();
+                 RequestService::instance().requestPetInfo();
                  ASSERT_TRUE(waitUntil([&] { return panel.isShown && PanelScreen::second(); }));
                  PanelScreen& bag = *PanelScreen::second();
                  chooseRow(bag, static_cast<int>(own.bodyItems.size()) + carrots + 1);
@@ -800,7 +800,7 @@ TEST_F(PracticePlay, ABookTeachesASpecialSkill) {
 
 TEST_F(PracticePlay, TheFunctionPageOpensTheZones) {
   constexpr int functionTab = 3;
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   panel.tab = functionTab;
   panel.openTab();

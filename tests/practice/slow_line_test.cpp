@@ -187,7 +187,7 @@ TEST_F(SlowLine, WhateverTheServerOpensIsShown) {
       SCOPED_TRACE(std::to_string(static_cast<int>(message.command())) + " after " + std::to_string(steps));
       RequestService::instance().useItem(0, 1, 0, -1);
       hear(Packet(ICON_TIMER).int16(1).int16(10));
-      panel.openCharacterSheet();
+      panel.open(PanelScreen::TYPE_CHARACTER);
       panel.show();
       play(steps);
       panel.hideNow();

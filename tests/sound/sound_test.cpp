@@ -41,7 +41,7 @@ TEST_F(Sounds, SwitchedOffTheyEndTheRain) {
   ASSERT_TRUE(waitUntil([] { return TextTable::instance().isLoaded; }));
   SoundCues::instance().cueRainLoop();
   EXPECT_TRUE(SoundFunc::instance().isBackgroundPlaying());
-  PanelScreen::instance().openOptions();
+  PanelScreen::instance().open(PanelScreen::TYPE_OPTIONS);
   PanelScreen::instance().show();
   steps(20);
   tap("[x]   " + TextTable::instance().soundCaption);
@@ -160,7 +160,8 @@ TEST_F(Heard, WhatHappensCanBeHeard) {
          canvas.menu->show({row, row});
        }},
       {"a talk", [&] { NpcTalk::instance().show("Chào con", nullptr); }},
-      {"a panel", [&] { PanelScreen::instance().openOptions(), PanelScreen::instance().show(); }},
+      {"a panel",
+       [&] { PanelScreen::instance().open(PanelScreen::TYPE_OPTIONS), PanelScreen::instance().show(); }},
       {"steps", [&] { hold("right"), stepsUntil(isAnythingHeard); }},
       {"more life",
        [&] { own.hp = 50, hearOf(Packet(ServerCommand::SUB_COMMAND, CharSub::ME_HP).amount(60)); }},

@@ -78,7 +78,7 @@ class PagesTest : public PanelTest {
     return [=, this] {
       panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
       panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = tab;
-      panel.openCharacterSheet();
+      panel.open(PanelScreen::TYPE_CHARACTER);
     };
   }
 

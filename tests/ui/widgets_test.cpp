@@ -467,7 +467,7 @@ TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
       canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
       EXPECT_FALSE(MenuQuestion::instance().box()) << "it belonged to another menu";
     } else {
-      PanelScreen::instance().openAccountList();
+      PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
       PanelScreen::instance().show();
     }
     EXPECT_FALSE(NpcTalk::instance().isOpen()) << withMenu;
@@ -479,7 +479,7 @@ TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {
   const PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
   for (const bool withPanels : {false, true}) {
-    if (withPanels) PanelScreen::instance().openBox();
+    if (withPanels) PanelScreen::instance().open(PanelScreen::TYPE_BOX);
     if (withPanels) PanelScreen::instance().show();
     steps(30);
     const int left = withPanels ? panel.frameX + panel.frameWidth : 0;

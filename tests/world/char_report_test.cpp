@@ -162,7 +162,7 @@ TEST_F(OwnMovesTest, AClosedDoorOpensForNobody) {
 }
 
 TEST_F(OwnMovesTest, WhoIsMovedByASkillSeesTheWorldAgain) {
-  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().open(PanelScreen::TYPE_CHARACTER);
   PanelScreen::instance().show();
   steps(60);
   ASSERT_TRUE(PanelScreen::instance().isShown);

@@ -4,6 +4,7 @@
 #include "clan/clan_icon_dialog.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "panel/combine_effect.h"
 #include "panel/panel_screen.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
@@ -18,8 +19,8 @@ constexpr int TAB_TOP = 52, TAB_HEIGHT = 25, RULE_Y = 78;
 void PanelScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.resetTranslate(g);
-  if (PanelScreen::instance().combineEffectState != -1) {
-    if (isMain()) paintCombineScene(g);
+  if (CombineEffect& scene = CombineEffect::instance(); scene.isPlaying()) {
+    if (isMain()) scene.paint(g);
     return;
   }
   g.translate(-slideOffset, 0);

@@ -10,7 +10,7 @@
 #include "client/game_app.h"
 #include "engine/platform.h"
 #include "net/requests/request_service.h"
-#include "panel/panel_screen.h"
+#include "panel/panel_lists.h"
 #include "play/mod/shortcut_keys.h"
 #include "play/mod/switches.h"
 #include "sound/music_player.h"
@@ -127,7 +127,7 @@ std::string ModController::help() const {
 }
 
 void ModController::showHelp() const {
-  auto& notices = PanelScreen::shared().noticeList;
+  auto& notices = PanelLists::instance().notices;
   notices.clear();
   notices.push_back({-1, "Lệnh chat", help(), true});
   if (!engine::phone().isPhone) notices.push_back({-2, ModTexts::SHORTCUTS, shortcutHelp(), true});

@@ -158,7 +158,7 @@ constexpr const char* CONTACT =
 void showMaps(const std::vector<int>& ids) {
   PanelScreen& panel = PanelScreen::instance();
   TravelController::instance().offerMaps(ids);
-  panel.openDestinationList();
+  panel.open(PanelScreen::TYPE_DESTINATIONS);
   panel.show();
 }
 
@@ -238,7 +238,7 @@ void openBossMenu() {
   if (!isSecondClient()) {
     menu.add("Xem thông báo", [] {
       PanelScreen& panel = PanelScreen::instance();
-      panel.openBossGroups();
+      panel.open(PanelScreen::TYPE_BOSS_GROUPS);
       panel.show();
     });
   }

@@ -2,7 +2,6 @@
 
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
-#include "panel/panel_screen.h"
 #include "world/char/own_char.h"
 #include "world/talk/notice.h"
 
@@ -15,5 +14,5 @@ void inviteToTrade() {
 
 void showDisciple() {
   if (!Char::getOwnChar().hasDisciple) return notify("Yêu cầu có đệ tử");
-  PanelScreen::instance().openDiscipleInfo();
+  RequestService::instance().requestPetInfo();
 }

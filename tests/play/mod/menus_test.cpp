@@ -421,7 +421,7 @@ TEST_F(AutomationMenus, WhatIsSwitchedOnCanBeSeen) {
   choose({"Tàn sát", "Vượt địa hình [Bật]"});
   EXPECT_LT(over, wayHeight());
 
-  PanelScreen::instance().openCharacterSheet();
+  PanelScreen::instance().open(PanelScreen::TYPE_CHARACTER);
   PanelScreen::instance().show();
   PanelScreen::instance().tab = 1;
   PanelScreen::instance().openTab();
@@ -580,7 +580,7 @@ TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
   constexpr int clouds = 45, wheelX = 450;
   goTo(clouds);
   PanelScreen& panel = PanelScreen::instance();
-  panel.openCharacterSheet();
+  panel.open(PanelScreen::TYPE_CHARACTER);
   panel.show();
   play(30);
   own.x = wheelX;
