@@ -1,5 +1,6 @@
 #include "net/requests/open_orders.h"
 #include "net/trade_step.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/mod/mod_status_panel.h"
 #include "play/status_bars.h"
@@ -340,6 +341,32 @@ TEST_F(WorldKeysTest, WhoWritesALineFinishesItAndAnswersNothingUnseen) {
     PanelScreen::instance().hideNow();
     screen.switchToMe();
     steps(30);
+  }
+}
+
+TEST_F(WorldKeysTest, ATradeWaitsForALineInThePanelUnlessItHasEndedBefore) {
+  using practice::Packet;
+  PanelScreen& panel = PanelScreen::instance();
+  own.purse.gems = 5;
+  addChar(5, own.x + 100);
+  for (const bool hasEnded : {false, true}) {
+    panel.open(PanelScreen::TYPE_ACCOUNT);
+    panel.show();
+    PanelPrompts::instance().worldChat();
+    type("xin ");
+    hear(Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(5));
+    hear(Packet(ServerCommand::FRIEND, 0).byte(0));
+    if (hasEnded) hear(Packet(ServerCommand::TRADE, TradeNews::CLOSED));
+    type("chào");
+    asked();
+    press("return");
+    steps(30);
+    EXPECT_EQ(asked(), Lines{"chatWorld text=\"xin chào\""});
+    EXPECT_EQ(panel.isTrading(), !hasEnded);
+    panel.hideNow();
+    steps(30);
+    EXPECT_EQ(panel.type, PanelScreen::TYPE_FRIENDS) << "behind the trade";
+    panel.hideNow();
   }
 }
 
