@@ -136,14 +136,6 @@ void BagPage::addGifts(Commands& commands, const ItemPtr& item) const {
   }
 }
 
-void BagPage::goBack() {
-  if (panel.type == PanelScreen::TYPE_DISCIPLE || panel.type == PanelScreen::TYPE_PARTNER) {
-    panel.returnToSheet();
-  } else {
-    panel.slideOut();
-  }
-}
-
 void BagPage::paint(Canvas& g) {
   if (pages() > 0) paged_rows::paintSelector(g, panel);
   const ItemRowPainter painter(g, panel);

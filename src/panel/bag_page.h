@@ -20,7 +20,6 @@ class BagPage : public PanelPage {
   void updateKeys() override;
   bool usesSideKeys() const override;
   Action choice(int row) override;
-  void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 

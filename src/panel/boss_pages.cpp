@@ -77,8 +77,6 @@ PanelPage::Action BossNoticePage::choice(int row) {
   return [notice] { openBossMenu(*notice); };
 }
 
-void BossNoticePage::goBack() { panel.open(PanelScreen::TYPE_BOSS_GROUPS); }
-
 void BossNoticePage::paint(Canvas& g) {
   constexpr int besideIcon = 30, gap = 5;
   paintRows(g, [&](int row, int y) {

@@ -23,6 +23,5 @@ class BossNoticePage : public PanelPage {
   void opened() override;
   int rows() const override;
   Action choice(int row) override;
-  void goBack() override;
   void paint(Canvas& g) override;
 };

@@ -25,8 +25,6 @@ ItemPtr itemOfRow(const PanelScreen& panel, int row) {
 }
 }  // namespace
 
-void BoxPage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int BoxPage::rows() const { return paged_rows::rowsOfPage(slotCount(), panel.bagPage); }
 
 int BoxPage::pages() const { return paged_rows::pageCount(slotCount()); }

@@ -6,7 +6,6 @@
 class BoxPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   int pages() const override;
   void updateKeys() override;

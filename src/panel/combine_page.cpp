@@ -28,8 +28,6 @@ constexpr int NOBODY = 1410;  // the picture when the NPC is not on the map
 SmithTable& table() { return SmithTable::instance(); }
 }  // namespace
 
-void CombinePage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int CombinePage::rows() const { return static_cast<int>(table().items.size()) + 1; }
 
 PanelPage::Action CombinePage::choice(int row) {

@@ -7,7 +7,6 @@
 class CombinePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
   void paint(Canvas& g) override;

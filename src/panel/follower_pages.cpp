@@ -43,8 +43,6 @@ Char& FollowerPage::follower() const {
   return isPartner() ? Char::getSecondCompanion() : Char::getCompanion();
 }
 
-void FollowerPage::goBack() { panel.returnToSheet(); }
-
 PanelHeader FollowerPage::paintStats(Canvas& g) const {
   const TextTable& texts = TextTable::instance();
   const Char& f = follower();

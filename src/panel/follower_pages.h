@@ -12,7 +12,6 @@ class PanelHeader;
 class FollowerPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void goBack() override;
 
  protected:
   bool isPartner() const;

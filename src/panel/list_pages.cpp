@@ -81,8 +81,6 @@ std::vector<MenuPage::Row> OptionPage::makeRows() {
   return rows;
 }
 
-void OptionPage::goBack() { panel.returnToSheet(); }
-
 void OptionPage::paintRow(Canvas& g, const std::string& caption, int row, int y) {
   text_rows::paintText(g, panel, caption, row, y);
 }
@@ -111,11 +109,7 @@ void AccountPage::topUp() {
   }
 }
 
-void AccountPage::goBack() { panel.returnToSheet(); }
-
 // --- destinations
-
-void DestinationPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int DestinationPage::rows() const { return count(TravelController::instance().destinations); }
 
@@ -124,8 +118,6 @@ PanelPage::Action DestinationPage::choice(int row) {
   const bool isJourney = TravelController::instance().areOwnMaps;  // automatic: the dead begin it at home
   return isJourney ? panel.closingThen(go) : panel.closingAndGo(go);
 }
-
-void DestinationPage::goBack() { panel.returnToSheet(); }
 
 void DestinationPage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
@@ -174,8 +166,6 @@ void TextPage::opened() {
 
 int TextPage::rows() const { return count(lines_); }
 
-void TextPage::goBack() { panel.returnToSheet(); }
-
 void TextPage::paint(Canvas& g) {
   paintRows(g, [&](int row, int y) {
     TextFont::mediumBrown().drawString(g, lines_[row], panel.contentX + 5, y + 2);
@@ -183,11 +173,6 @@ void TextPage::paint(Canvas& g) {
 }
 
 std::string NoticeTextPage::text() const { return lists().noticeText; }
-
-void NoticeTextPage::goBack() {
-  panel.open(PanelScreen::TYPE_NOTICES);
-  panel.standStill();
-}
 
 std::string PlayerInfoPage::text() const {
   const TextTable& texts = TextTable::instance();
@@ -228,8 +213,6 @@ const std::vector<ServerListPage::Row>& ServerListPage::entries() const {
   return panel.tab < static_cast<int>(tabs.size()) ? tabs[panel.tab] : none;
 }
 
-void ServerListPage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int ServerListPage::rows() const { return count(entries()); }
 
 PanelPage::Action ServerListPage::choice(int row) {
@@ -256,8 +239,6 @@ void ServerListPage::paint(Canvas& g) {
 
 // --- flags
 
-void FlagPage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int FlagPage::rows() const { return count(lists().flags); }
 
 PanelPage::Action FlagPage::choice(int row) {
@@ -271,8 +252,6 @@ PanelPage::Action FlagPage::choice(int row) {
                        std::make_shared<Command>(texts.captionClose, nullptr)});
   });
 }
-
-void FlagPage::goBack() { panel.returnToSheet(); }
 
 void FlagPage::paint(Canvas& g) {
   const ItemRowPainter painter(g, panel);

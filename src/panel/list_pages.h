@@ -11,7 +11,6 @@
 class OptionPage : public MenuPage {
  public:
   using MenuPage::MenuPage;
-  void goBack() override;
 
  private:
   std::vector<Row> makeRows() override;
@@ -21,7 +20,6 @@ class OptionPage : public MenuPage {
 class AccountPage : public MenuPage {
  public:
   using MenuPage::MenuPage;
-  void goBack() override;
 
  private:
   std::vector<Row> makeRows() override;
@@ -32,10 +30,8 @@ class AccountPage : public MenuPage {
 class DestinationPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
-  void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 };
@@ -57,7 +53,6 @@ class TextPage : public PanelPage {
   void opened() override;
   int rows() const override;
   bool readsText() const override { return true; }
-  void goBack() override;
   void paint(Canvas& g) override;
 
  private:
@@ -69,7 +64,6 @@ class TextPage : public PanelPage {
 class NoticeTextPage : public TextPage {
  public:
   using TextPage::TextPage;
-  void goBack() override;
 
  private:
   std::string text() const override;
@@ -85,7 +79,6 @@ class PlayerInfoPage : public TextPage {
 class ServerListPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
   void paint(Canvas& g) override;
@@ -98,10 +91,8 @@ class ServerListPage : public PanelPage {
 class FlagPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
-  void goBack() override;
   void paint(Canvas& g) override;
 };
 

@@ -132,8 +132,6 @@ void MapPage::drag() {
   dragging_ = false;
 }
 
-void MapPage::goBack() { panel.returnToSheet(); }
-
 int MapPage::mapAt(Point point) const {
   const auto found = std::find_if(planet().begin(), planet().end(), [&](const MapPlace& place) {
     return std::abs(place.x - point.x) <= REACH && std::abs(place.y - point.y) <= REACH;

@@ -11,7 +11,6 @@ class MapPage : public PanelPage {
   void opened() override;  // loads the picture and shows the player's place
   void updateKeys() override;
   bool holdsPointer() const override { return dragging_; }
-  void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 

@@ -12,9 +12,11 @@ namespace {
 constexpr int ARROW_WIDTH = 9, ARROW_HEIGHT = 6;
 }  // namespace
 
+void PanelPage::opened() { panel.startRows(24, PanelList::Start::restore); }
+
 void PanelPage::updateKeys() { panel.updateList(); }
 
-void PanelPage::goBack() { panel.slideOut(); }
+void PanelPage::goBack() { panel.openBefore(); }
 
 void PanelPage::scroll(int pixels) {
   panel.scrollTarget = std::clamp(panel.scrollTarget + pixels, 0, panel.scrollMax());

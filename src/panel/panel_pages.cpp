@@ -44,6 +44,7 @@ struct PanelScreen::Kind {
   std::vector<Tab> tabs;
   std::string (*title)() = nullptr;  // shown where there is only one tab
   std::optional<Type> beside = {};   // on wide screens, a second panel in place of the last tab
+  std::optional<Type> before = {};   // where one goes back to
   bool standsStill = false;          // doesn't slide in
   std::optional<int> firstTab = {};  // else where the player left it
   void (*settle)() = nullptr;        // when another kind takes its place, or the panel closes
@@ -142,29 +143,33 @@ const PanelScreen::Kind& PanelScreen::kindOf(Type type) {
                                  {make<FollowerCommandPage>, followerCaption<2>},
                                  {make<BagPage>, followerCaption<3>}},
                         .beside = TYPE_BAG,
+                        .before = TYPE_CHARACTER,
                         .standsStill = true};
     k[TYPE_PARTNER] = k[TYPE_DISCIPLE];
     k[TYPE_ACHIEVEMENTS] = {.tabs = {{make<AchievementPage>}}, .title = named<&T::achievementTasks>};
     k[TYPE_COMMANDS] = {.tabs = {{make<CommandPage>}}, .title = named<&T::whatToDo>};
     k[TYPE_NOTICES] = {.tabs = {{make<NoticePage>}}, .title = named<&T::noticesCaption>};
-    k[TYPE_NOTICE_TEXT] = {.tabs = {{make<NoticeTextPage>}}, .title = named<&T::noticesCaption>};
+    k[TYPE_NOTICE_TEXT] = {
+        .tabs = {{make<NoticeTextPage>}}, .title = named<&T::noticesCaption>, .before = TYPE_NOTICES};
     k[TYPE_SERVER_ROWS] = {.tabs = {{make<ServerListPage>}}, .firstTab = 0};
-    k[TYPE_PLAYER_INFO] = {.tabs = {{make<PlayerInfoPage>}}, .title = playerInfo};
-    k[TYPE_BOSS_NOTICES] = {.tabs = {{make<BossNoticePage>}}, .title = boss};
+    k[TYPE_PLAYER_INFO] = {.tabs = {{make<PlayerInfoPage>}}, .title = playerInfo, .before = TYPE_CHARACTER};
+    k[TYPE_BOSS_NOTICES] = {.tabs = {{make<BossNoticePage>}}, .title = boss, .before = TYPE_BOSS_GROUPS};
 
-    const auto still = [](Tab tab, std::string (*title)(), void (*settle)() = nullptr) {
-      return Kind{.tabs = {tab}, .title = title, .standsStill = true, .settle = settle};
+    const auto still = [](Tab tab, std::string (*title)(), std::optional<Type> before = {}) {
+      return Kind{.tabs = {tab}, .title = title, .before = before, .standsStill = true};
     };
-    k[TYPE_ZONES] = still({make<ZonePage>}, named<&T::chooseZone>);
-    k[TYPE_MAP] = still({make<MapPage>}, named<&T::mapCaption>, dropMapPicture);
-    k[TYPE_MESSAGES] = still({make<MessagePage>}, messages);
-    k[TYPE_FRIENDS] = still({make<PeoplePage>}, named<&T::friends>);
-    k[TYPE_ENEMIES] = still({make<PeoplePage>}, named<&T::enemies>);
-    k[TYPE_DESTINATIONS] = still({make<DestinationPage>}, named<&T::chooseDestination>);
-    k[TYPE_RANKING] = still({make<RankingPage>}, ranking, endChallenge);
-    k[TYPE_FLAGS] = still({make<FlagPage>}, named<&T::changeFlag>);
-    k[TYPE_OPTIONS] = still({make<OptionPage>}, named<&T::settingsMenu>);
-    k[TYPE_ACCOUNT] = still({make<AccountPage>}, named<&T::accountMenu>);
+    k[TYPE_ZONES] = still({make<ZonePage>}, named<&T::chooseZone>, TYPE_CHARACTER);
+    k[TYPE_MAP] = still({make<MapPage>}, named<&T::mapCaption>, TYPE_CHARACTER);
+    k[TYPE_MAP].settle = dropMapPicture;
+    k[TYPE_MESSAGES] = still({make<MessagePage>}, messages, TYPE_ACCOUNT);
+    k[TYPE_FRIENDS] = still({make<PeoplePage>}, named<&T::friends>, TYPE_ACCOUNT);
+    k[TYPE_ENEMIES] = still({make<PeoplePage>}, named<&T::enemies>, TYPE_ACCOUNT);
+    k[TYPE_DESTINATIONS] = still({make<DestinationPage>}, named<&T::chooseDestination>, TYPE_CHARACTER);
+    k[TYPE_RANKING] = still({make<RankingPage>}, ranking);
+    k[TYPE_RANKING].settle = endChallenge;
+    k[TYPE_FLAGS] = still({make<FlagPage>}, named<&T::changeFlag>, TYPE_CHARACTER);
+    k[TYPE_OPTIONS] = still({make<OptionPage>}, named<&T::settingsMenu>, TYPE_CHARACTER);
+    k[TYPE_ACCOUNT] = still({make<AccountPage>}, named<&T::accountMenu>, TYPE_CHARACTER);
     k[TYPE_AUTO_REVIVE] = still({make<EmptyPage>}, named<&T::autoFunctions>);
     k[TYPE_BOSS_GROUPS] = still({make<BossGroupPage>}, named<&T::bossNoticeTitle>);
     return k;
@@ -216,6 +221,13 @@ void PanelScreen::openBeside() {
   shared().second = std::make_shared<PanelScreen>();
   second()->open(*wanted);
   second()->show();
+}
+
+void PanelScreen::openBefore() {
+  const auto before = kindOf(type).before;
+  if (!before) return slideOut();
+  open(*before);
+  standStill();
 }
 
 void PanelScreen::settle() {

@@ -167,11 +167,6 @@ void PanelScreen::slideOut() {
   closing = true;
 }
 
-void PanelScreen::returnToSheet() {
-  open(TYPE_CHARACTER);
-  standStill();
-}
-
 void PanelScreen::updateSelection() {
   keepInList();
   page().update();

@@ -138,7 +138,7 @@ class PanelScreen : public PanelList {
   bool isOpen() const { return isShown && !isLeaving(); }
   bool isTrading() const { return isOpen() && type == TYPE_TRADE; }
   void slideOut();
-  void returnToSheet();
+  void openBefore();  // the page that leads to the open one; without such a page it slides out
 
   // Where the item of a bag row is.
   struct ItemPlace {

@@ -40,8 +40,6 @@ const std::vector<SpeechLinePtr>& PeoplePage::people() const {
   return showsFriends() ? PanelLists::instance().friends : PanelLists::instance().enemies;
 }
 
-void PeoplePage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int PeoplePage::rows() const { return static_cast<int>(people().size()); }
 
 PanelPage::Action PeoplePage::choice(int row) {
@@ -70,8 +68,6 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
           std::make_shared<Command>(texts.captionDelete, [id] { requests().enemy(EnemyStep::REMOVE, id); })};
 }
 
-void PeoplePage::goBack() { panel.open(PanelScreen::TYPE_ACCOUNT); }
-
 void PeoplePage::paint(Canvas& g) {
   const TextTable& texts = TextTable::instance();
   if (people().empty()) person_row::paintNobody(g, panel, showsFriends() ? texts.noFriends : texts.noEnemies);
@@ -84,8 +80,6 @@ void PeoplePage::paint(Canvas& g) {
                            person.connected ? TextFont::smallBlue() : TextFont::smallGray());
   });
 }
-
-void MessagePage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int MessagePage::rows() const { return static_cast<int>(PanelScreen::login().messages.size()) + 1; }
 
@@ -105,8 +99,6 @@ PanelPage::Action MessagePage::choice(int row) {
     panel.info.showMessage(*message);
   };
 }
-
-void MessagePage::goBack() { panel.open(PanelScreen::TYPE_ACCOUNT); }
 
 bool MessagePage::tapTitle() {
   PanelPrompts::instance().worldChat();
@@ -150,8 +142,6 @@ void MessagePage::paintSwitch(Canvas& g, int y) const {
                                    y + 7);
 }
 
-void RankingPage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int RankingPage::rows() const { return static_cast<int>(PanelLists::instance().ranking.size()); }
 
 PanelPage::Action RankingPage::choice(int row) {
@@ -179,8 +169,6 @@ void RankingPage::paint(Canvas& g) {
     TextFont::smallBlue().drawString(g, entry.info, right, y + 11, TextFont::RIGHT);
   });
 }
-
-void CommandPage::opened() { panel.startRows(24, PanelList::Start::restore); }
 
 int CommandPage::rows() const { return static_cast<int>(panel.commandList.size()); }
 

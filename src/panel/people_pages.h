@@ -14,10 +14,8 @@ struct SpeechLine;
 class PeoplePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
-  void goBack() override;
   void paint(Canvas& g) override;
 
  private:
@@ -32,10 +30,8 @@ class PeoplePage : public PanelPage {
 class MessagePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
-  void goBack() override;
   bool tapTitle() override;
   void paint(Canvas& g) override;
 
@@ -47,7 +43,6 @@ class MessagePage : public PanelPage {
 class RankingPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
   void paint(Canvas& g) override;
@@ -57,7 +52,6 @@ class RankingPage : public PanelPage {
 class CommandPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
   void paint(Canvas& g) override;

@@ -86,8 +86,6 @@ const std::vector<ItemPtr>& ShopPage::items() const {
   return list < lists.size() ? lists[list] : none;
 }
 
-void ShopPage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 int ShopPage::rows() const { return static_cast<int>(items().size()); }
 
 void ShopPage::update() {

@@ -13,7 +13,6 @@ class Command;
 class ShopPage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   void update() override;
   Action choice(int row) override;

@@ -34,8 +34,6 @@ const Offer& TradePage::offer() const { return isOwn() ? trade().own : trade().p
 
 const std::vector<ItemPtr>& TradePage::items() const { return offer().items; }
 
-void TradePage::opened() { panel.startRows(24, PanelList::Start::restore); }
-
 // The things, then the money, the lock and the player's agreement.
 int TradePage::rows() const { return static_cast<int>(items().size()) + 3; }
 

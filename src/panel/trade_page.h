@@ -12,7 +12,6 @@ struct Offer;
 class TradePage : public PanelPage {
  public:
   using PanelPage::PanelPage;
-  void opened() override;
   int rows() const override;
   Action choice(int row) override;
   bool keepsSelection() const override { return false; }

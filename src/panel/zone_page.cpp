@@ -23,8 +23,6 @@ PanelPage::Action ZonePage::choice(int row) {
   return panel.closingAndGo([row] { RequestService::instance().changeZone(row); });
 }
 
-void ZonePage::goBack() { panel.returnToSheet(); }
-
 void ZonePage::paint(Canvas& g) {
   const int x = panel.contentX, h = panel.rowHeight - 1, right = x + panel.contentWidth - 2;
   paintRows(g, [&](int row, int y) {

@@ -20,7 +20,6 @@ class ZonePage : public PanelPage {
   void opened() override;
   int rows() const override;
   Action choice(int row) override;
-  void goBack() override;
   void paint(Canvas& g) override;
   void paintHeader(Canvas& g) override;
 };
