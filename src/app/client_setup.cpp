@@ -72,7 +72,7 @@ void hidePanels() {
 }
 
 void closePanels() {
-  PanelScreen::instance().resetTabMemory();
+  PanelScreen::instance().rememberedTab = {};
   PanelScreen::instance().hideNow();
 }
 

@@ -36,8 +36,6 @@ bool BagPage::isGrid() const {
   return isBag && !Client::current().isSecond() && ModSettings::instance().gridInventory;
 }
 
-bool BagPage::isSellTab() const { return panel.isShop(); }
-
 void BagPage::opened() { panel.startRows(24, PanelList::Start::restoreOrTop); }
 
 int BagPage::rows() const {
@@ -78,7 +76,7 @@ BagPage::Commands BagPage::commandsFor(const ItemPtr& item, bool isWorn) const {
     return item->isEquipmentType() ? item_commands::move(texts.captionUse, ItemMove::BAG_TO_WORN, item)
                                    : item_commands::use(texts.captionUse, place, item);
   };
-  if (isSellTab()) return {item_commands::sell(texts.sellCaption, place, item)};
+  if (panel.type == PanelScreen::TYPE_SHOP) return {item_commands::sell(texts.sellCaption, place, item)};
 
   const int company = mainPanel().type;
   if (company == PanelScreen::TYPE_BOX) {
@@ -184,7 +182,7 @@ void BagPage::paintHeader(Canvas& g) {
   header.portrait(own);
   if (panel.type == PanelScreen::TYPE_TRADE) {
     header.tradeHints();
-  } else if (panel.type == PanelScreen::TYPE_BAG || panel.isShop() ||
+  } else if (panel.type == PanelScreen::TYPE_BAG || panel.type == PanelScreen::TYPE_SHOP ||
              panel.type == PanelScreen::TYPE_COMBINE) {
     header.name(own);
   } else {

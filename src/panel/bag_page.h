@@ -27,7 +27,6 @@ class BagPage : public PanelPage {
   using Commands = std::vector<std::shared_ptr<Command>>;
 
   bool isGrid() const;
-  bool isSellTab() const;
   void paintCells(Canvas& g) const;
 
   Commands commandsFor(const ItemPtr& item, bool isWorn) const;

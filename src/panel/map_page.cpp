@@ -82,12 +82,8 @@ int indexOf(int mapId) {
 }  // namespace
 
 void MapPage::opened() {
-  TileMap& map = TileMap::instance();
-  ImagePtr& picture = PanelScreen::shared().planetMapImage;
-  if (map.loadedPlanet != map.planetId || !picture) {
-    picture = Image::load("/img/map" + std::to_string(map.planetId) + ".png");
-    map.loadedPlanet = static_cast<uint8_t>(map.planetId);
-  }
+  const TileMap& map = TileMap::instance();
+  PanelScreen::shared().planetMapImage = Image::load("/img/map" + std::to_string(map.planetId) + ".png");
   if (const int here = indexOf(map.mapId); here != -1) cursor_ = {planet()[here].x, planet()[here].y};
   view_ = {cursor_.x - panel.contentWidth / 2, cursor_.y - panel.contentHeight / 2};
   keepInPicture();

@@ -13,11 +13,11 @@ class PanelPage {
   explicit PanelPage(PanelScreen& panel) : panel(panel) {}
   virtual ~PanelPage() = default;
 
-  virtual void opened();            // once: height of its rows, place of the list, pictures, requests
-  virtual void update() {}          // once per step
-  virtual void updateKeys();        // once per step while it takes input
+  virtual void opened();      // once: height of its rows, place of the list, pictures, requests
+  virtual void update() {}    // once per step
+  virtual void updateKeys();  // once per step while it takes input
   virtual void goBack();
-  virtual void scroll(int pixels);  // by the mouse wheel
+  virtual void scroll(int pixels);                     // by the mouse wheel
   virtual bool holdsPointer() const { return false; }  // during a drag that the page follows itself
   virtual bool tapTitle() { return false; }            // true: the title does something of its own
   virtual void paint(Canvas& g) = 0;

@@ -31,7 +31,6 @@
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "world/map/tile_map.h"
 
 // One of the tabs that a kind has.
 struct PanelScreen::Tab {
@@ -106,10 +105,6 @@ void clearTable() {
 
 void endChallenge() { requests().challenge(-1); }
 
-void dropMapPicture() {
-  PanelScreen::shared().planetMapImage = nullptr;
-  TileMap::instance().loadedPlanet = 255;
-}
 }  // namespace
 
 const PanelScreen::Kind& PanelScreen::kindOf(Type type) {
@@ -160,7 +155,6 @@ const PanelScreen::Kind& PanelScreen::kindOf(Type type) {
     };
     k[TYPE_ZONES] = still({make<ZonePage>}, named<&T::chooseZone>, TYPE_CHARACTER);
     k[TYPE_MAP] = still({make<MapPage>}, named<&T::mapCaption>, TYPE_CHARACTER);
-    k[TYPE_MAP].settle = dropMapPicture;
     k[TYPE_MESSAGES] = still({make<MessagePage>}, messages, TYPE_ACCOUNT);
     k[TYPE_FRIENDS] = still({make<PeoplePage>}, named<&T::friends>, TYPE_ACCOUNT);
     k[TYPE_ENEMIES] = still({make<PeoplePage>}, named<&T::enemies>, TYPE_ACCOUNT);
@@ -236,7 +230,8 @@ void PanelScreen::settle() {
 
 std::optional<PanelScreen::Type> PanelScreen::beside() const {
   const bool hasNone = type == TYPE_MARKET && Shop::instance().goods.size() <= MarketStep::OWN_TAB;
-  return hasNone || !hasRoomForTwo() ? std::nullopt : kindOf(type).beside;
+  const bool isNarrow = 2 * shared().standardWidth >= GameCanvas::instance().width;
+  return hasNone || isNarrow ? std::nullopt : kindOf(type).beside;
 }
 
 PanelPage& PanelScreen::page() {

@@ -49,11 +49,7 @@ PanelScreen::PanelScreen() : info(*this), closeCommand(std::make_shared<Command>
 
 PanelScreen::~PanelScreen() = default;
 
-void PanelScreen::resetTabMemory() { rememberedTab.fill(0); }
-
 bool PanelScreen::isMain() const { return shared().main.get() == this; }
-
-bool PanelScreen::hasRoomForTwo() { return 2 * shared().standardWidth < GameCanvas::instance().width; }
 
 void PanelScreen::openClanIconChooser(const std::string& newClanName) {
   if (!iconDialog) iconDialog = std::make_shared<ClanIconDialog>();

@@ -117,19 +117,16 @@ class PanelScreen : public PanelList {
   // For a row that slides the panel out before it acts. Nothing while the panel has just opened.
   std::function<void()> closingThen(std::function<void()> action);
   std::function<void()> closingAndGo(std::function<void()> go);  // the same for a journey: not for the dead
-  void closeForServer();  // a panel that has just opened closes a moment later
-  void resetTabMemory();
+  void closeForServer();          // a panel that has just opened closes a moment later
   void updateSelection();         // once per step: motion, and what was chosen
   void updateKey();               // once per step while it has the input
   void scrollByWheel(int lines);  // up is positive
   void paint(Canvas& g);
-  bool isShop() const { return type == TYPE_SHOP || type == TYPE_MARKET; }
   bool isPressed() { return listPressed || page().holdsPointer(); }  // even if the pointer has left it since
   static constexpr int CLAN_TAB = 3;  // of the character's sheet, once the tasks have come to the clans
   bool hasClanTab() const { return type == TYPE_CHARACTER && tabNames.size() == 5; }
   bool showsClan() const { return isOpen() && hasClanTab() && tab == CLAN_TAB; }
   bool isMain() const;
-  static bool hasRoomForTwo();  // panels side by side
 
   // For the pages.
   PanelPage& page() override;                                        // of the open tab
@@ -178,7 +175,7 @@ class PanelScreen : public PanelList {
 
   static const Kind& kindOf(Type type);
   void settle();                       // ends what the open kind has begun
-  std::optional<Type> beside() const;  // what belongs there
+  std::optional<Type> beside() const;  // the open one, where there is room
   const Tab& openedTab() const;
   Captions captions() const;
   void layOut();

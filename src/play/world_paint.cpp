@@ -62,7 +62,7 @@ const GameCanvas& canvas() { return GameCanvas::instance(); }
 // Nobody else is painted while a shop is open.
 bool showsOthers() {
   const PanelScreen& panel = PanelScreen::instance();
-  return !panel.isShown || !panel.isShop();
+  return !panel.isShown || (panel.type != PanelScreen::TYPE_SHOP && panel.type != PanelScreen::TYPE_MARKET);
 }
 
 template <class T>

@@ -61,9 +61,8 @@ class TileMap {
   int mapType = 0;
   std::string mapName;
   int zoneId = 0;
-  bool mirrorDecor = false;    // the map repeats its decorations mirrored, over a black background
-  uint8_t loadedPlanet = 255;  // whose picture the panel holds
-  int waterLineY = 0;          // of the first water surface painted, 0 until then
+  bool mirrorDecor = false;  // the map repeats its decorations mirrored, over a black background
+  int waterLineY = 0;        // of the first water surface painted, 0 until then
 
   std::vector<std::shared_ptr<Waypoint>> gates;
   std::vector<BgItem> decorTemplates;
