@@ -316,6 +316,10 @@ TEST_F(ServerLists, WhatThePlayerIsAboutToOfferStaysTheSameThing) {
 TEST_F(NarrowLists, AShopHasATabForWhatStandsBesideItElsewhere) {
   hear(market(5));
   EXPECT_EQ(panel.tabNames.size(), 5u);
+  panel.tab = 4;
+  panel.openTab();
+  steps(30);
+  EXPECT_TRUE(isPainted(TextTable::instance().onSale));
   hear(Packet(SHOP_OPEN, 0).byte(1).text("Quầy").byte(0));
   EXPECT_EQ(panel.tabNames.size(), 2u);
 }
