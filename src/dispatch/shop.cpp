@@ -181,12 +181,9 @@ void onItemDetail(Message& message) {
   in.readUTF();
   auto options = readOptionPairs(in, in.readByte());
 
-  OwnChar& me = Char::getOwnChar();
-  if (place != 0 && place != 1) return;
-  const auto& items = place == 0 ? me.bodyItems : me.bagItems;
-  if (index < 0 || static_cast<size_t>(index) >= items.size() || !items[index]) return;
-  Item& item = *items[index];
-  item.tmpl = ItemTemplateTable::get(templateId);
-  item.quantity = quantity;
-  if (!options.empty()) item.options = std::move(options);
+  const ItemPtr item = Char::getOwnChar().itemAt(place, index);
+  if (!item || (place != ItemStore::WORN && place != ItemStore::BAG)) return;
+  item->tmpl = ItemTemplateTable::get(templateId);
+  item->quantity = quantity;
+  if (!options.empty()) item->options = std::move(options);
 }

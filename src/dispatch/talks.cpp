@@ -177,8 +177,8 @@ void onPanelConfirm(Message& message) {
     RequestService::instance().sellItem(confirmed, kind, index);
   });
   // What lies there now is meant.
-  const auto thing = [place = PanelScreen::ItemPlace{kind == 0, index}] {
-    const auto item = PanelScreen::itemAt(place);
+  const auto thing = [=] {
+    const ItemPtr item = Char::getOwnChar().itemAt(kind, index);
     return item ? item->templateId() : -1;
   };
   GameCanvas::instance().msgDlg->isMeant = [=, asked = thing()] { return thing() == asked; };

@@ -45,6 +45,16 @@ int BagPage::rows() const {
 
 int BagPage::pages() const { return isGrid() ? 0 : paged_rows::pageCount(wornCount() + bagCount()); }
 
+int BagPage::placeOf(int row) const {
+  return pages() > 0 ? row - 1 + PanelList::PAGE_SIZE * panel.bagPage : row;
+}
+
+ItemPtr BagPage::itemOf(int row) const {
+  const int place = placeOf(row), inBag = place - wornCount();
+  return inBag < 0 ? Char::getOwnChar().itemAt(ItemStore::WORN, place)
+                   : Char::getOwnChar().itemAt(ItemStore::BAG, inBag);
+}
+
 int BagPage::firstCell() const { return isGrid() ? wornCount() : -1; }
 
 bool BagPage::usesSideKeys() const {
@@ -58,7 +68,7 @@ void BagPage::updateKeys() {
 
 PanelPage::Action BagPage::choice(int row) {
   if (row == 0 && pages() > 0) return paged_rows::choice(panel);
-  return item_commands::withItem(panel.itemAt(panel.placeOfRow(row)), [this](const ItemPtr& item) {
+  return item_commands::withItem(itemOf(row), [this](const ItemPtr& item) {
     const OwnChar& own = Char::getOwnChar();
     if (own.state == CharState::Dead) {
       GameCanvas::instance().startOKDlg(TextTable::instance().cannotWhileExhausted);
@@ -142,12 +152,11 @@ void BagPage::paint(Canvas& g) {
       g,
       [&](int row, int y) {
         if (panel.isCell(row)) return;
-        const PanelScreen::ItemPlace place = panel.placeOfRow(row);
-        const auto ground = place.isWorn ? ItemRowLook::DARK : ItemRowLook::LIGHT;
+        const auto ground = placeOf(row) < wornCount() ? ItemRowLook::DARK : ItemRowLook::LIGHT;
         if (isGrid()) {
-          painter.paintWorn(panel.itemAt(place), row, y);
+          painter.paintWorn(itemOf(row), row, y);
         } else {
-          painter.paint(panel.itemAt(place), row, y, {.ground = ground, .mostOptions = 2, .marksUsed = true});
+          painter.paint(itemOf(row), row, y, {.ground = ground, .mostOptions = 2, .marksUsed = true});
         }
       },
       firstRow);
@@ -161,7 +170,7 @@ void BagPage::paintCells(Canvas& g) const {
   for (int row = first; row < count; row++) {
     if (!isInSight(row)) continue;
     const int x = panel.contentX + PanelList::cellX(row - first), y = rowY(row), h = panel.rowHeight;
-    const ItemPtr item = panel.itemAt(panel.placeOfRow(row));
+    const ItemPtr item = itemOf(row);
     const bool isKnown = item && item->tmpl;
     g.setColor(isKnown && ItemRowPainter::isAutoItem(*item) ? 0xff1cff : 0xa18e73);
     g.fillRect(x, y, PanelList::CELL_WIDTH, h);

@@ -27,6 +27,8 @@ class BagPage : public PanelPage {
   using Commands = std::vector<std::shared_ptr<Command>>;
 
   bool isGrid() const;
+  int placeOf(int row) const;  // first what is worn, then the bag
+  ItemPtr itemOf(int row) const;
   void paintCells(Canvas& g) const;
 
   Commands commandsFor(const ItemPtr& item, bool isWorn) const;

@@ -218,18 +218,6 @@ void PanelScreen::showRowMenu(std::vector<CommandPtr> commands) {
                                       contentY + rowTop(selectedRow) + rowHeight - scrollY);
 }
 
-PanelScreen::ItemPlace PanelScreen::placeOfRow(int row) {
-  const int index = page().pages() > 0 ? row - 1 + PAGE_SIZE * bagPage : row;
-  const int worn = static_cast<int>(Char::getOwnChar().bodyItems.size());
-  return index < worn ? ItemPlace{true, index} : ItemPlace{false, index - worn};
-}
-
-ItemPtr PanelScreen::itemAt(const ItemPlace& place) {
-  const OwnChar& own = Char::getOwnChar();
-  const Items& items = place.isWorn ? own.bodyItems : own.bagItems;
-  return place.index >= 0 && place.index < static_cast<int>(items.size()) ? items[place.index] : nullptr;
-}
-
 void PanelScreen::showItemMenu(const ItemPtr& item, std::vector<CommandPtr> commands) {
   Char::getOwnChar().triedOn.change(item->preview);
   showRowMenu(std::move(commands));

@@ -67,7 +67,6 @@ class PanelScreen : public PanelList {
   };
   using Caption = std::vector<std::string>;  // one or two lines
   using Captions = std::vector<Caption>;     // one for each tab
-  using Items = std::vector<std::shared_ptr<Item>>;
 
   // What comes with a login and ends with it.
   struct Login {
@@ -136,14 +135,6 @@ class PanelScreen : public PanelList {
   bool isTrading() const { return isOpen() && type == TYPE_TRADE; }
   void slideOut();
   void openBefore();  // the page that leads to the open one; without such a page it slides out
-
-  // Where the item of a bag row is.
-  struct ItemPlace {
-    bool isWorn = false;  // else in the bag
-    int index = -1;
-  };
-  ItemPlace placeOfRow(int row);
-  static std::shared_ptr<Item> itemAt(const ItemPlace& place);
   // Menu and description of the item in the chosen row; without one there is nothing to show.
   void showItemMenu(const std::shared_ptr<Item>& item, std::vector<std::shared_ptr<Command>> commands);
 

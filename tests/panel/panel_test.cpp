@@ -1247,10 +1247,7 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
   tap("3");
   steps(12);
   EXPECT_EQ(panel.page().rows(), 6) << "the page buttons stay where they are";
-  const auto place = panel.placeOfRow(5);
-  EXPECT_FALSE(place.isWorn);
-  EXPECT_EQ(place.index, 36);
-  EXPECT_EQ(PanelScreen::itemAt(place), own.bagItems.back());
+  EXPECT_TRUE(isPainted("[0] Cuối cùng"));
   own.bagItems.resize(5);
   steps(1);
   EXPECT_EQ(panel.page().rows(), 1 + 8 + 5) << "the last pages have gone";

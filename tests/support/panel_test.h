@@ -63,7 +63,7 @@ class PanelTest : public ConnectedTest {
   }
 
   using Lines = std::vector<std::string>;
-  using Items = PanelScreen::Items;
+  using Items = std::vector<ItemPtr>;
   PanelScreen& panel = PanelScreen::instance();
   OwnChar& own = Char::getOwnChar();
 };

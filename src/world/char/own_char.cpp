@@ -70,6 +70,11 @@ void OwnChar::sortBox() {
   }
 }
 
+ItemPtr OwnChar::itemAt(int store, int index) const {
+  const auto& items = store == ItemStore::WORN ? bodyItems : bagItems;
+  return index >= 0 && static_cast<size_t>(index) < items.size() ? items[index] : nullptr;
+}
+
 void OwnChar::useItem(int step, int place, int index, int templateId) const {
   LogWrapper::trace("USE ITEM! " + std::to_string(step));
   if (state != CharState::Dead) RequestService::instance().useItem(step, place, index, templateId);

@@ -34,6 +34,7 @@ class OwnChar final : public Char {
   // --- money and things
   Purse purse;
   std::vector<ItemPtr> bagItems, boxItems;        // by slot; empty slots are null
+  ItemPtr itemAt(int store, int index) const;     // worn or in the bag
   bool hasRoomFor(const GroundItem& item) const;  // always for money and for what joins a stack
   void sortBox();                                 // merges equal stacks and closes gaps
   void useItem(int step, int place, int index, int templateId = -1) const;  // the dead use nothing
