@@ -210,6 +210,7 @@ void giveBossNotices() {
   auto notice = std::make_shared<BossNotice>();
   notice->bossName = "Vua Đồng Hồ";
   notice->mapName = "Làng Bánh Răng";
+  ModSettings::instance().selectedBossRow = 0;
   ModSettings::instance().bossNoticeMap = {{"Vua Đồng Hồ", {notice, notice}}};
 }
 
