@@ -105,7 +105,7 @@ void PanelScreen::hide() {
 void PanelScreen::hideNow() {
   if (isShown) GameCanvas::instance().clickIsDone();
   const auto second = shared().second;  // keeps it until the end: it may be this one
-  leave(NO_TYPE);
+  leave();
   closed();
   forgetPerson();
 }
@@ -132,7 +132,7 @@ void PanelScreen::closeForServer() {
 
 // Every page is left through here. What lies over it ends; the kind settles what it has begun, such as a
 // trade, when another kind comes or the panel closes.
-void PanelScreen::leave(int next) {
+void PanelScreen::leave(std::optional<Type> next) {
   if (isOpen() && next != type) settle();
   PanelPrompts::instance().hide();
   closeRowMenu();
@@ -146,7 +146,7 @@ void PanelScreen::leave(int next) {
     iconDialog = nullptr;
     Char::getOwnChar().triedOn = {-1, -1, -1, -1};
   }
-  if (!isMain() && next != NO_TYPE) return;  // the second panel opens its first page
+  if (!isMain() && next) return;  // the second panel opens its first page
   shared().second = nullptr;
   shared().secondFocused = false;
 }
@@ -159,7 +159,7 @@ void PanelScreen::closeRowMenu() {
 }
 
 void PanelScreen::slideOut() {
-  leave(NO_TYPE);
+  leave();
   closing = true;
 }
 

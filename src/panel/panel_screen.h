@@ -162,7 +162,6 @@ class PanelScreen : public PanelList {
  private:
   struct Tab;
   struct Kind;
-  static constexpr int NO_TYPE = -1;
 
   static const Kind& kindOf(Type type);
   void settle();                       // ends what the open kind has begun
@@ -178,7 +177,7 @@ class PanelScreen : public PanelList {
   void forgetPerson();  // whom the panel was about
 
   bool isLeaving() const { return closing || slideTarget == contentWidth; }
-  void leave(int next);  // for a page of this type, or of none
+  void leave(std::optional<Type> next = {});  // for this page, or for none
   void closeRowMenu();
 
   void updateTabBar();
