@@ -294,11 +294,24 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
   sheet(CLAN)();
   ClanMessage::shared().board = {wish};
   show();
+  own.charId = 1;
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestLevelCaptions"}; });
   asked();
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines(3, "clanDonate messageId=4"));
-  wish->donated = 4;
-  OpenOrders::instance() = {};  // as the server has told
+  for (const int given : {1, 2, 3, 4}) {  // the last one by somebody else
+    EXPECT_EQ(ClanMessage::shared().board.front()->given(), 3) << given;
+    hear(practice::Packet(ServerCommand::CLAN_MESSAGE)
+             .byte(ClanMessage::DONATION)
+             .int32(4)
+             .int32(9)
+             .text("")
+             .byte(0)
+             .int32(0)
+             .byte(given)
+             .byte(5)
+             .byte(0));
+  }
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines{"clanDonate messageId=4"}) << "another wish takes its place then";
 }

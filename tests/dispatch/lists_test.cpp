@@ -223,6 +223,9 @@ TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {
                              .int16(5);
   panel.open(PanelScreen::TYPE_COMMANDS), panel.targetChar = person;
   show();
+  requests.requestPlayerActions(8);
+  hear(actions);
+  EXPECT_TRUE(panel.commandList.empty()) << "they are about somebody else";
   hear(actions);
   steps(1);
   EXPECT_TRUE(isPainted("Tặng một bông hoa"));
