@@ -339,11 +339,11 @@ TEST_F(MapEntryTest, TheLuckyWheelEndsWithItsMap) {
 
 TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   const auto holdsSomebody = [](Char& own) { own.tieUp(std::make_shared<Char>()); };
-  const auto releasesASphere = [](Char& own) { own.charge.isReleased = true; };
+  const auto chargesASphere = [](Char& own) { own.startCharge(Charge::SPHERE); };
   const auto playsASpecialSkill = [](Char& own) { own.startSpecialCharge(0, false, 1, 0, 1, 10000, 0); };
   const auto jumpedOntoSomebody = [](Char& own) { own.teleportMark = true; };
   const std::pair<const char*, void (*)(Char&)> cases[]{{"holds somebody", holdsSomebody},
-                                                        {"releases a sphere", releasesASphere},
+                                                        {"charges a sphere", chargesASphere},
                                                         {"plays a special skill", playsASpecialSkill},
                                                         {"jumped onto somebody", jumpedOntoSomebody}};
   OwnChar& own = Char::getOwnChar();

@@ -251,6 +251,11 @@ TEST_F(LoginButtons, TheFormOfTheServerMakesAnAccount) {
   type("x12345");
   steps(1);
   EXPECT_FALSE(isPainted("x12345"));
+  canvas.startOKDlg("Tin");
+  steps(1);
+  type("9");  // reaches no field below the box
+  press("return");
+  steps(1);
   tap("OK");
   ASSERT_TRUE(isAsked("sendAccountForm"));
   const practice::Request form = server.last("sendAccountForm");

@@ -269,6 +269,8 @@ TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
     }
     own.dropFocus();
     EXPECT_EQ(timesAsked(), 1);
+    OpenOrders::instance() = {};
+    EXPECT_EQ(timesAsked(), 0) << "the map may still come";
     hear(practice::Packet(ServerCommand::RESET_POINT).int16(own.x).int16(own.y));  // it is closed
   }
 }
