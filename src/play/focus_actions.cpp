@@ -69,7 +69,7 @@ void FocusActions::fire(bool skipGate) {
   OwnChar& own = Char::getOwnChar();
   const Waypoint* const gate = skipGate ? nullptr : gateToEnter();
   if (gate && gate->label && gate->label->command) return gate->label->command->perform();
-  if ((TileMap::instance().hasSpectators() && own.focus.npc) || own.isDown()) return;
+  if ((TileMap::instance().hasSpectators() && own.focus.npc) || own.isStopped()) return;
   own.vx = own.vy = 0;
   if (own.usesKind(SkillKind::AT_ONCE) && own.hasAttackTarget()) {
     if (checkSkill()) own.useCurrentSkillNow();

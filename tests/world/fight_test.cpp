@@ -173,6 +173,8 @@ TEST_F(FightTest, SomeStatesAndPlacesForbidASkill) {
       {"asleep", [&](bool is) { own.isAsleep = is; }},
       {"dazed", [&](bool is) { own.isDazed = is; }},
       {"blocked", [&](bool is) { own.isBlocked = is; }},
+      {"stunned", [&](bool is) { own.stun.isOn = is; }},
+      {"caught", [&](bool is) { own.captured = is; }},
       {"at home", [&](bool is) { TileMap::instance().mapId = is ? home : 5; }},
       {"too weak for the last stand",
        [&](bool is) {

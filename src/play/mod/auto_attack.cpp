@@ -13,7 +13,7 @@ void AutoAttack::tick() {
   constexpr int pause = 500;
   const OwnChar& own = Char::getOwnChar();
   const int64_t now = Clock::currentTimeMillis();
-  if (Char::shared().globalPause || own.stun.isOn || own.isBlocked || own.isDown()) return;
+  if (Char::shared().globalPause || own.isStopped()) return;
   Skill* skill = own.currentSkill;
   if (!own.usesKind(SkillKind::STRIKE) || own.isChargeSkill()) return;
   if (!isReady(*skill) || now - lastAt_ <= pause) return;

@@ -163,7 +163,7 @@ bool strikeMob(const MobPtr& mob) {
 void AutoPlay::tick() {
   constexpr int pause = 100;
   const OwnChar& own = Char::getOwnChar();
-  if (own.isDead()) return;
+  if (own.isDead() || own.isStopped()) return;
   if (settings().autoPickUp) pickUp();
   const int64_t now = Clock::currentTimeMillis();
   if (now < waitsUntil_ || !(settings().slaughterMobs || settings().slaughterChars)) return;

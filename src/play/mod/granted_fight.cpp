@@ -52,7 +52,7 @@ void fightAsGranted() {
   const WorldScreen::Shared& world = WorldScreen::shared();
   const std::vector<MobPtr>& mobs = MapThings::instance().mobs;
   OwnChar& own = Char::getOwnChar();
-  if (!own.autoAttackAllowed || world.zoneChangeAsked || own.isDown()) return;
+  if (!own.autoAttackAllowed || world.zoneChangeAsked || own.isStopped()) return;
   endRechargeWhenFull();
   if (own.recharging || own.charge.kind == Charge::SPHERE || own.isChargeSkill()) return;
   if (std::ranges::none_of(mobs, [](const MobPtr& mob) { return mob->isAlive(); })) return;

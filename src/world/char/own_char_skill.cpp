@@ -45,7 +45,7 @@ bool OwnChar::isChargeSkill() const {
 
 void OwnChar::useSkill(const SkillAnimation* anim, bool inAir) {
   attackSent = false;
-  if (isBlocked || (currentSkill && !takeAim())) return;
+  if (isStopped() || (currentSkill && !takeAim())) return;
   if (isAsleep || isDazed || skillFlight || TileMap::instance().isNoCombatMap()) return;
   if (!currentSkill || (paySkill() && beginSkill())) Char::useSkill(anim, inAir);
 }

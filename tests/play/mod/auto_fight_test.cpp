@@ -142,6 +142,24 @@ TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
   }
 }
 
+TEST_F(AutoFightTest, TheStunnedNeitherStrikeNorStepAside) {
+  skill->manaCost = 1;
+  const int x = own.x;
+  own.setFocus(addMob(x + 10));
+  own.autoAttackAllowed = own.autoAttackArmed = true;
+  own.stun.start(100);
+  press("return");
+  steps(50);
+  settings.slaughterMobs = settings.autoAttack = true;
+  steps(50);
+  EXPECT_EQ(countBlows(), 0);
+  EXPECT_EQ(own.mp, own.maxMp);
+  EXPECT_EQ(own.x, x);
+  own.endStun();
+  steps(50);
+  EXPECT_GT(countBlows(), 0);
+}
+
 TEST_F(AutoFightTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
   enum Thing { CAPE = 1, SEED = 27, GOLD = 28 };
   for (const auto& [id, type, stacks] :
