@@ -100,6 +100,20 @@ TEST_F(FocusTest, ATapOnTheMobInFocusGoesOnStriking) {
   EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().notInSlaughterList); }));
 }
 
+TEST_F(FocusTest, WhoIsRevivedStrikesNobodyByItself) {
+  learnSkill(0)->manaCost = 1;
+  own.setFocus(addMob(own.x + 40));
+  press("return");
+  press("return");
+  steps(30);
+  EXPECT_LT(own.mp, 98);
+  own.die(own.x, GROUND);
+  steps(30);
+  own.revive();
+  steps(30);
+  EXPECT_EQ(own.mp, own.maxMp);
+}
+
 TEST_F(FocusTest, TheSkillThatTakesThingsTakesWhatLiesInTheFocus) {
   constexpr int takes = 6, thing = 9;
   learnSkill(takes);

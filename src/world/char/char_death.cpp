@@ -36,6 +36,7 @@ void Char::startDying(int toX, int toY) {
 void OwnChar::startDying(int toX, int toY) {
   Char::startDying(toX, toY);
   hasFallen = true;
+  autoActTicks = 0;
   for (const CharPtr& other : MapThings::instance().chars) other->enemyId = NOBODY;
 }
 
