@@ -52,7 +52,8 @@ void Char::passTime() {
 }
 
 bool Char::isStopped() const {
-  return isDown() || stun.isOn || isBlocked || heldByEffect || captured || hiddenByEffect;
+  const bool isUnderSkill = stun.isOn || isDazed || isAsleep || isBlocked;
+  return isDown() || isUnderSkill || heldByEffect || captured || hiddenByEffect;
 }
 
 void Char::act() {

@@ -46,7 +46,7 @@ bool OwnChar::isChargeSkill() const {
 void OwnChar::useSkill(const SkillAnimation* anim, bool inAir) {
   attackSent = false;
   if (isStopped() || (currentSkill && !takeAim())) return;
-  if (isAsleep || isDazed || skillFlight || TileMap::instance().isNoCombatMap()) return;
+  if (skillFlight || TileMap::instance().isNoCombatMap()) return;
   if (!currentSkill || (paySkill() && beginSkill())) Char::useSkill(anim, inAir);
 }
 

@@ -142,22 +142,30 @@ TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
   }
 }
 
-TEST_F(AutoFightTest, TheStunnedNeitherStrikeNorStepAside) {
+TEST_F(AutoFightTest, TheStunnedAndTheSleepingNeitherStrikeNorStepAside) {
   skill->manaCost = 1;
-  const int x = own.x;
-  own.setFocus(addMob(x + 10));
-  own.autoAttackAllowed = own.autoAttackArmed = true;
-  own.stun.start(100);
-  press("return");
-  steps(50);
-  settings.slaughterMobs = settings.autoAttack = true;
-  steps(50);
-  EXPECT_EQ(countBlows(), 0);
-  EXPECT_EQ(own.mp, own.maxMp);
-  EXPECT_EQ(own.x, x);
-  own.endStun();
-  steps(50);
-  EXPECT_GT(countBlows(), 0);
+  const MobPtr mob = addMob(own.x + 10);
+  for (const bool isAsleep : {false, true}) {
+    SCOPED_TRACE(isAsleep);
+    const int x = own.x = mob->x - 10;
+    own.setFocus(mob);
+    own.mp = own.maxMp;
+    own.autoAttackAllowed = own.autoAttackArmed = true;
+    own.isAsleep = isAsleep;
+    if (!isAsleep) own.stun.start(100);
+    press("return");
+    steps(50);
+    settings.slaughterMobs = settings.autoAttack = true;
+    steps(50);
+    EXPECT_EQ(countBlows(), 0);
+    EXPECT_EQ(own.mp, own.maxMp);
+    EXPECT_EQ(own.x, x);
+    own.isAsleep = false;
+    own.endStun();
+    steps(50);
+    EXPECT_GT(countBlows(), 0);
+    settings.slaughterMobs = settings.autoAttack = false;
+  }
 }
 
 TEST_F(AutoFightTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
