@@ -405,12 +405,13 @@ TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
 TEST_F(MapEntryTest, BringsTheOwnCharacterBackIntoTheWorld) {
   OwnChar& own = Char::getOwnChar();
   own.hiddenByEffect = own.inTransport = own.boardingTransport = own.captured = true;
+  own.isTied = own.isDazed = own.isAsleep = true;  // the server tells their end on the old map only
   own.pet = Mob::createPet(own.self(), 1, 100);
   own.pet->x = 0;
   hear(ServerCommand::MAP_INFO, village);
   EXPECT_TRUE(MapThings::instance().findPet(own.charId)) << "it comes along";
   EXPECT_EQ(own.pet->x, own.x);
-  EXPECT_FALSE(own.hiddenByEffect || own.inTransport || own.boardingTransport || own.captured);
+  EXPECT_FALSE(own.isStopped() || own.isAboard() || own.isTied);
 }
 
 TEST_F(MapEntryTest, EndsInTheLoginMenuWhenTheMapCannotCome) {

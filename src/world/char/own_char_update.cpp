@@ -68,7 +68,8 @@ void OwnChar::enterMap() {
   charge.end();
   hitsOnTheWay.clear();
   fallsTo.reset();
-  script.isPlaying = transformPose = isTied = teleportMark = exitRequested = false;
+  script.isPlaying = transformPose = teleportMark = exitRequested = false;
+  isTied = isDazed = isAsleep = false;
   captured = heldByEffect = hiddenByEffect = inTransport = boardingTransport = false;
   autoMoving = std::ranges::any_of(
       timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == CharEffectTemplate::LED; });
