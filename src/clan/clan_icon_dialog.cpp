@@ -38,6 +38,7 @@ void ClanIconDialog::show() {
   closeCommand_->x = x_ + WIDTH - closeCommand_->shownWidth();
   chooseCommand_->y = closeCommand_->y = y_ + HEIGHT + 5;
   scroll_ = {};
+  selected_ = 0;
 }
 
 void ClanIconDialog::update() {
@@ -69,12 +70,11 @@ void ClanIconDialog::updateKeys() {
 void ClanIconDialog::moveCursor() {
   const GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(ClanIcon::shared().list.size());
-  const int tapped = scroll_.handlePointer().index;
-  if (tapped >= 0 && tapped < count) selected_ = tapped;
+  const ScrollResult touched = scroll_.handlePointer();
+  if (touched.isChosen && touched.index < count) selected_ = touched.index;
   const bool up = canvas.keyPressed[KeyCodes::UP], down = canvas.keyPressed[KeyCodes::DOWN];
   if (count == 0 || !(up || down)) return;
   selected_ = (selected_ + (up ? count - 1 : 1)) % count;
-  scroll_.selected = -1;
   scroll_.centerOn(selected_ * ROW_HEIGHT);
 }
 

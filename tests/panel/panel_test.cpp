@@ -475,9 +475,15 @@ TEST_F(PanelTest, IconsThatComeAfterTheirChooserCanBeScrolled) {
   steps(1);
   EXPECT_TRUE(isPainted("Cánh 1"));
   EXPECT_FALSE(isPainted("Cánh 12"));
-  drag(canvas.halfWidth, canvas.halfHeight + 40, canvas.halfWidth, 0);
+  const int x = canvas.halfWidth, y = canvas.halfHeight + 40;
+  canvas.onPointerPress(x, y);
+  steps(10);  // a finger that rests before it scrolls chooses nothing, either
+  drag(x, y, x, 0);
   steps(30);
   EXPECT_TRUE(isPainted("Cánh 12"));
+  asked();
+  press("f1");
+  EXPECT_EQ(asked(), Lines{"clanSetup action=2 iconId=1 text=\"Gió\""});
 }
 
 TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
