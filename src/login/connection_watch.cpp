@@ -124,15 +124,16 @@ void ConnectionWatch::enter(const std::function<void()>& send) {
 
 void ConnectionWatch::askWhere(std::function<void()> send) {
   ServerList& servers = ServerList::instance();
-  const std::string name = servers.selectedName(), address = servers.selected().address();
+  const std::string name = servers.selectedName(), entry = servers.selected().entry();
   const std::vector<std::string> known = KnownServers::addressesOf(name);
   const TextTable& texts = TextTable::instance();
   std::string question = name + texts.serverWasAt;
   for (const std::string& place : known) question += "\n" + place;
-  question += "\n" + texts.serverIsNowAt + "\n" + address + "\n" + texts.askForNewAddress;
+  question +=
+      "\n" + texts.serverIsNowAt + "\n" + servers.selected().address() + "\n" + texts.askForNewAddress;
   const auto answer = [=, this, &servers](bool isNewOne) {
     GameCanvas::instance().endDlg();
-    if (!servers.isSelected(address)) return visit(send);  // the list has changed since
+    if (servers.selected().entry() != entry) return visit(send);  // the list has changed since
     if (!isNewOne) servers.correctSelected(known.front());
     enter(send);
   };

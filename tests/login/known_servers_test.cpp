@@ -107,6 +107,22 @@ TEST_F(KnownServersTest, AServerThatTakesAnothersNameHearsNoAccountWithoutAYes) 
   }
 }
 
+TEST_F(KnownServersTest, AYesCountsForTheServerThatWasAskedAbout) {
+  KnownServers::remember("Mưa", addressOf(wind));
+  hearList({{"Mây", &cloud}});
+  play("Mây");
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  hearList({{"Gió", &cloud}});
+  play("Gió");
+  steps(1);
+  ASSERT_TRUE(isQuestion());
+  cloud.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Mưa", &cloud}})));
+  ASSERT_TRUE(waitUntil([] { return ServerList::instance().selectedName() == "Mưa"; }));
+  tap("Có");
+  steps(1);
+  EXPECT_TRUE(isQuestion());
+}
+
 TEST_F(KnownServersTest, NoServerTakesAnothersQuickCharacterAway) {
   SavedAccount::saveGuest("khach9");  // at "Gió"
   hearList({{"Gió", &wind}, {"Mây", &cloud}});
