@@ -67,11 +67,16 @@ struct BeanGlass {
   }
 };
 
-// A button is lit while the pointer is on it, and the map beneath has nothing of that. True once for a tap.
+// The map beneath a button has nothing of its presses. A pull that passes over it goes on.
+void keepFromMap() {
+  if (canvas().pointerClick) canvas().dragActive = false;
+}
+
+// A button is lit while the pointer is on it. True once for a tap.
 bool takeTapOn(int button, int x, int y, int size) {
   if (!canvas().isPointerHoldIn(x, y, size, size)) return false;
   Screen::shared().keyTouch = button;
-  canvas().dragActive = false;
+  keepFromMap();
   return canvas().takeClick();
 }
 
@@ -80,7 +85,7 @@ void tapSkills() {
   if (screen.isCharBusy()) return;
   SkillBar& bar = SkillBar::instance();
   Skill* const tapped = bar.takeTap();
-  if (bar.hovered != -1) canvas().dragActive = false;
+  if (bar.hovered != -1) keepFromMap();
   if (tapped) screen.focusActions.useSkill(tapped);
 }
 

@@ -587,22 +587,26 @@ TEST_F(WorldScreenTest, ASwipeIsNoTapWhereItEnds) {
   }
 }
 
-TEST_F(WorldScreenTest, APulledMapIsNoTap) {
+TEST_F(WorldScreenTest, APulledMapIsNoTapAndPassesButtons) {
   const int cameraX = camera.x, ownX = own.x;
-  canvas.onPointerPress(200, 100);
-  steps(1);
-  for (int x = 200; x >= 160; x -= 10) {
-    canvas.onPointerDrag(x, 100);
+  const TouchButtons& buttons = WorldScreen::shared().buttons;
+  for (const auto& [startX, y] : {std::pair{200, 100}, {buttons.chatX + 37, buttons.chatY + 17}}) {
+    SCOPED_TRACE(startX);
+    canvas.onPointerPress(startX, y);
     steps(1);
+    for (int x = startX; x >= startX - 40; x -= 10) {
+      canvas.onPointerDrag(x, y);
+      steps(1);
+    }
+    const int pulled = camera.x;
+    EXPECT_GT(pulled, cameraX);
+    steps(10);
+    EXPECT_EQ(camera.x, pulled);
+    canvas.onPointerRelease(startX - 40, y);
+    steps(30);
+    EXPECT_EQ(own.x, ownX);
+    EXPECT_LT(camera.x, pulled) << "the picture comes back";
   }
-  const int pulled = camera.x;
-  EXPECT_GT(pulled, cameraX);
-  steps(10);
-  EXPECT_EQ(camera.x, pulled);
-  canvas.onPointerRelease(160, 100);
-  steps(30);
-  EXPECT_EQ(own.x, ownX);
-  EXPECT_LT(camera.x, pulled) << "the picture comes back";
 }
 
 TEST_F(WorldScreenTest, ATalkAsksTheServerOnceAndApproachesFirst) {
