@@ -54,7 +54,9 @@ std::string playCaption() {
 }
 
 std::string serverCaption() {
-  return TextTable::instance().serverCaption + ": " + ServerList::instance().selectedName();
+  constexpr int longest = 126;  // pixels, so that its light lies on the button, too
+  return TextFont::mediumBrown().shorten(
+      TextTable::instance().serverCaption + ": " + ServerList::instance().selectedName(), longest);
 }
 
 void askToDeleteData() {
