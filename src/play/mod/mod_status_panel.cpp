@@ -249,10 +249,9 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
 }
 
 void ModStatusPanel::layOut() {
-  constexpr int listTop = 52, belowMapLines = BELOW_HEARTS + 2 * LINE + 2;
   lines_.clear();
   people_ = {.headingLeft = canvas().width};
-  int y = StatusBars::view() == StatusBars::View::Compact ? belowMapLines : listTop;
+  int y = mapLineY() + LINE + HEADING;  // the heading stands below the row of the map, as the clock does
   const auto& notices = settings().recentAppearances;
   const bool isBesideHeading = isAboveButtons();
   if (settings().bossNotices && !isBesideHeading) {
@@ -263,7 +262,8 @@ void ModStatusPanel::layOut() {
     y += 20;
   }
   if (settings().zoneChars) layOutPeople(y);
-  if (settings().bossNotices && isBesideHeading && !notices.empty()) {  // only the newest one
+  const bool isClockRowFull = settings().bossNotices && isBesideHeading && !notices.empty();
+  if (isClockRowFull) {  // only the newest one
     layOutBoss(notices.back(), people_.headingLeft - MARGIN, y - HEADING);
     people_.headingLeft = lines_.back().x - MARGIN;
   }
@@ -272,7 +272,7 @@ void ModStatusPanel::layOut() {
   labels.listLeft = isListShown ? people_.left : canvas().width;
   labels.listBottom = isListShown ? people_.bottom + FRAME_GAP : 0;
   const ClockLine time = clock();
-  labels.clockRight = time.x + time.width;
+  labels.clockRight = isClockRowFull ? canvas().width : time.x + time.width;
   labels.clockBottom = engine::phone().isPhone ? time.y + time.height : 0;  // elsewhere it is further down
 }
 
