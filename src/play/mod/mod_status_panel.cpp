@@ -276,11 +276,13 @@ void ModStatusPanel::layOut() {
   labels.clockBottom = engine::phone().isPhone ? time.y + time.height : 0;  // elsewhere it is further down
 }
 
-// Up to the clock, which may stand in the same row.
+// Up to the clock, which may stand in the same row, or in a battle to the longer line above it.
 void ModStatusPanel::layOutBoss(const std::shared_ptr<BossNotice>& notice, int right, int y) {
+  constexpr int frameLineWidth = 55;
   const ClockLine time = clock();
+  const int taken = StatusBars::view() == StatusBars::View::Compact ? frameLineWidth : time.width;
   const TextFont& font = TextFont::smallYellow();
-  const std::string text = font.shorten(notice->line(), right - time.x - time.width - MARGIN);
+  const std::string text = font.shorten(notice->line(), right - time.x - taken - MARGIN);
   const int width = font.getWidth(text);
   lines_.push_back({right - width, y, width, text, notice, {}});
 }
