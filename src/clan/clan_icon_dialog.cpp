@@ -71,7 +71,7 @@ void ClanIconDialog::moveCursor() {
   const GameCanvas& canvas = GameCanvas::instance();
   const int count = static_cast<int>(ClanIcon::shared().list.size());
   const ScrollResult touched = scroll_.handlePointer();
-  if (touched.isChosen && touched.index < count) selected_ = touched.index;
+  if (touched.isChosen) selected_ = touched.index;
   const bool up = canvas.keyPressed[KeyCodes::UP], down = canvas.keyPressed[KeyCodes::DOWN];
   if (count == 0 || !(up || down)) return;
   selected_ = (selected_ + (up ? count - 1 : 1)) % count;

@@ -52,8 +52,8 @@ int TouchScroller::itemAtPointer() const {
   const auto& input = GameCanvas::instance();
   const int column = (scrollX + input.pointerX - viewX) / itemSize;
   const int row = (scrollY + input.pointerY - viewY) / itemSize;
-  if (!vertical) return column;
-  return columns >= 2 ? columns * row + column : row;
+  const int item = !vertical ? column : columns >= 2 ? columns * row + column : row;
+  return item < itemCount ? item : -1;
 }
 
 ScrollResult TouchScroller::handlePointer() {

@@ -109,6 +109,7 @@ TEST_F(MenuTest, IsAnsweredByTapsAndKeysAndClosedBeside) {
   menu.showLocked(commands(3));
   steps(30);
   tap(5, 100);
+  tap(menu.left + 180, menu.top + 20);  // its last pixel
   steps(20);
   EXPECT_TRUE(menu.showing);
   EXPECT_EQ(chosen, (Chosen{1, 2, 0}));
