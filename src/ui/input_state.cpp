@@ -25,6 +25,7 @@ bool InputState::takeClick() {
 }
 
 bool InputState::isPointerHoldIn(int x, int y, int w, int h) const {
+  if (pointerClick) return beganIn(x, y, w, h);
   return (pointerDown || pointerReleased) && contains(x, y, w, h, pointerX, pointerY);
 }
 

@@ -33,7 +33,8 @@ struct InputState {
   void clearKeys();  // pressed and held ones; the pointer keeps its click
   bool isClick() const { return pointerClick && pointerReleased; }
   bool takeClick();  // true once for each click
-  // The pointer is held or was just released in this rectangle, edges included.
+  // The pointer is held or was just released in this rectangle, edges included. As long as it is a click, it
+  // is where it was pressed: a finger slips a little.
   bool isPointerHoldIn(int x, int y, int w, int h) const;
   bool isClickIn(int x, int y, int w, int h) const { return isClick() && isPointerHoldIn(x, y, w, h); }
   // The press that lasts or has just ended began there, wherever it is now.

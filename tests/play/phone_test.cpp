@@ -241,6 +241,21 @@ TEST_P(PhoneTest, AFingerThatTremblesSteersNowhere) {
   EXPECT_LT(own.x, from);
 }
 
+TEST_P(PhoneTest, AFingerThatSlipsALittlePressesItsButton) {
+  const ModButton& zones = *ModButtons::instance().shown()[2];
+  const int edge = zones.y + zones.height / 2;
+  const auto slip = [&](int to) {
+    asked();
+    drag(zones.x, edge - 2, zones.x, edge + to);
+    steps(2);
+    const Lines lines = asked();
+    EXPECT_EQ(std::ranges::count(lines, "selectSkill skillTemplateId=8"), 0) << "it lies below";
+    return std::ranges::count(lines, "requestZoneList");
+  };
+  EXPECT_EQ(slip(5), 1);
+  EXPECT_EQ(slip(10), 0);
+}
+
 TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
   InfoTicker::chat().addPrivate("Đi câu không?", addChar(5, own.x), false);
   steps(60);
