@@ -55,11 +55,6 @@ void say(const std::string& typed) {
 int graphicsSetting() { return Client::current().isSecond() ? 1 : RecordStore::loadInt("lowGraphic"); }
 int widestPanel() { return Client::current().isSecond() ? 176 : 177; }
 
-void makeRoomForMenu() {
-  NpcTalk::instance().drop();
-  MenuQuestion::instance().drop();
-}
-
 void dropTextsOfMenu(bool byPlayer) {
   PanelScreen::instance().infoPopup = nullptr;
   if (PanelScreen* const second = PanelScreen::second()) second->infoPopup = nullptr;
@@ -94,7 +89,7 @@ void setUpCanvas() {
   canvas.isPanelShown = [] { return PanelScreen::instance().isShown; };
   canvas.hidePanels = hidePanels;
   canvas.world = []() -> Screen& { return WorldScreen::instance(); };
-  canvas.menu->opening = makeRoomForMenu;
+  canvas.menu->opening = [] { MenuQuestion::instance().drop(); };
   canvas.menu->closed = dropTextsOfMenu;
   ChatTextField::instance().say = say;
   Dust::instance().loadImages();

@@ -108,8 +108,12 @@ void scrollPanels(int lines) {
     second->scrollByWheel(lines);
 }
 
-// While the summoned figure comes down, the menu under it is not painted and can't be used.
-bool isMenuCovered() { return ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving; }
+// While the summoned figure comes down, or somebody talks, the menu under it is not painted and can't be
+// used.
+bool isMenuCovered() {
+  return ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving ||
+         NpcTalk::instance().isOpen() || ServerText::instance().isOpen();
+}
 
 // A text above the menu scrolls when the pointer was pressed on it; true then.
 bool scrollTextAbove() {
@@ -228,7 +232,7 @@ void paintPopups(Canvas& g) {
   NpcTalk::instance().paint(g);
   guarded("TaskPointer::paint", [&] { TaskPointer::instance().paint(g); });
   ServerText::instance().paint(g);
-  MenuQuestion::instance().paint(g);
+  if (!isMenuCovered()) MenuQuestion::instance().paint(g);
 }
 
 void paintWaiting(Canvas& g) {

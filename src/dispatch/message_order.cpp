@@ -47,13 +47,22 @@ bool isTalking() {
          ServerText::instance().isOpen();
 }
 
+int marksOf(const Message& message) { return findCommandRow(ServerCommand{message.command})->also; }
+
 // A line of chat lies over whatever comes up. So only the second thing waits for it: the first isn't seen
 // yet.
 bool canAsk(const Message& message) {
   const GameCanvas& canvas = GameCanvas::instance();
-  const bool takesDialog = findCommandRow(ServerCommand{message.command})->also & DIALOG;
-  return !isBusy() && !(ChatTextField::instance().isShown && isTalking()) &&
-         !(takesDialog && canvas.currentDialog && !canvas.isWaitShown());
+  const int marks = marksOf(message);
+  return !isBusy() && !((marks & TALK || ChatTextField::instance().isShown) && isTalking()) &&
+         !(marks & DIALOG && canvas.currentDialog && !canvas.isWaitShown());
+}
+
+// Nothing overtakes its like. A menu doesn't wait for a talk, for the automation may need it.
+bool isOvertaking(const Message& message) {
+  return std::ranges::any_of(waitingQuestions(), [marks = marksOf(message)](const Message& other) {
+    return marksOf(other) == marks && canAsk(other);
+  });
 }
 
 // What somebody says is worth reading on the next one, too.
@@ -117,7 +126,7 @@ void askNextQuestion() {
 void handleInTurn(const CommandRow& row, Message& message) {
   auto& waiting = waitingQuestions();
   if (row.command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
-  if (row.also & (QUESTION | DIALOG) && (!canAsk(message) || std::ranges::any_of(waiting, canAsk))) {
+  if (row.also & (QUESTION | DIALOG) && (!canAsk(message) || isOvertaking(message))) {
     constexpr size_t most = 20;
     if (waiting.size() < most) waiting.push_back(std::move(message));
   } else {

@@ -150,6 +150,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
     InfoTicker::info().bubble.clear();
     hear(news);
     EXPECT_TRUE(comesToSee(text)) << text;
+    ServerText::instance().close();
   }
   EXPECT_EQ((std::vector<int64_t>{own.purse.gems, own.purse.boundGems, own.purse.gold}),
             (std::vector<int64_t>{21, 22, 74}));
@@ -295,6 +296,7 @@ TEST_F(WorldNews, SomebodyElsewhereSpeaksWithAFace) {
     ASSERT_TRUE(NpcTalk::instance().isOpen());
     EXPECT_EQ(NpcTalk::instance().box()->faceId, 77);
     EXPECT_EQ(NpcTalk::instance().box()->isOfTutor, speaker == tutor);
+    NpcTalk::instance().drop();
   }
 }
 

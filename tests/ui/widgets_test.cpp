@@ -459,20 +459,18 @@ TEST_F(WidgetTest, ALetterOverAMessageIsNoShortcut) {
   EXPECT_TRUE(canvas.menu->showing);
 }
 
-TEST_F(WidgetTest, ATalkEndsWhenAMenuOrAPanelTakesItsPlace) {
-  for (const bool withMenu : {true, false}) {
-    NpcTalk::instance().show("Chào con", nullptr);
-    EXPECT_TRUE(NpcTalk::instance().isOpen());
-    if (withMenu) {
-      MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
-      canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
-      EXPECT_FALSE(MenuQuestion::instance().box()) << "it belonged to another menu";
-    } else {
-      PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
-      PanelScreen::instance().show();
-    }
-    EXPECT_FALSE(NpcTalk::instance().isOpen()) << withMenu;
-  }
+TEST_F(WidgetTest, ATalkEndsWhenAPanelTakesItsPlace) {
+  NpcTalk::instance().show("Chào con", nullptr);
+  EXPECT_TRUE(NpcTalk::instance().isOpen());
+  PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
+  PanelScreen::instance().show();
+  EXPECT_FALSE(NpcTalk::instance().isOpen());
+}
+
+TEST_F(WidgetTest, AMenuHasNoQuestionOfAnother) {
+  MenuQuestion::instance().show("Con muốn gì?", 1000, nullptr);
+  canvas.menu->show({std::make_shared<Command>("Đóng", nullptr)});
+  EXPECT_FALSE(MenuQuestion::instance().box());
 }
 
 TEST_F(WidgetTest, TheTickerStaysInThePictureAndBetweenPanels) {

@@ -127,7 +127,10 @@ TEST_F(TalksTest, HintsWaitBehindATalkInTheirOrder) {
   NpcTalk& talk = NpcTalk::instance();
   hear(Packet(NPC_SAY).int16(12).text("Chào con").int16(0));
   for (const char* hint : {"Vào rừng", "Về làng"}) talk.queue(hint, nullptr);
-  canvas.menu->show({std::make_shared<Command>("Hái", nullptr)});  // takes the place of the talk
+  canvas.menu->show({std::make_shared<Command>("Hái", nullptr)});  // lies under the talk
+  steps(40);
+  EXPECT_TRUE(isPainted("Chào con"));
+  press("return");
   steps(40);
   canvas.menu->drop();
   talk.queue("Ăn đậu", nullptr);
@@ -137,6 +140,34 @@ TEST_F(TalksTest, HintsWaitBehindATalkInTheirOrder) {
     press("return");
   }
   EXPECT_FALSE(talk.isOpen());
+}
+
+TEST_F(TalksTest, OfWhatComesAtOnceNothingIsMissed) {
+  const auto talk = [](const char* text) { return Packet(NPC_SAY).int16(12).text(text).int16(0); };
+  const auto letter = [](const char* text) { return Packet(NPC_POPUP).int16(0).text(text).byte(0); };
+  const auto menu = [](const char* text) {
+    return Packet(NPC_SAY_OPTIONS).int16(12).text(text).byte(1).text("Mua").int16(0);
+  };
+  const std::pair<Packet, Packet> cases[] = {
+      {talk("Một"), talk("Hai")},
+      {letter("Một"), letter("Hai")},
+      {talk("Một"), menu("Hai")},
+      {menu("Một"), talk("Hai")},
+      {menu("Một"), Packet(INPUT_FORM).text("Hai").byte(1).text("Mã").byte(2)},
+  };
+  for (const auto& [first, second] : cases) {
+    SCOPED_TRACE(testing::Message() << int(first.command()) << " before " << int(second.command()));
+    hear(first);
+    hear(second);
+    steps(60);
+    EXPECT_TRUE(isPainted("Một") && !isPainted("Hai"));
+    press("return");
+    steps(60);
+    EXPECT_TRUE(isPainted("Hai") && !isPainted("Một"));
+    press("return");
+    steps(60);
+    screen.switchToMe();
+  }
 }
 
 TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {

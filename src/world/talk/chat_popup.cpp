@@ -56,7 +56,7 @@ void ChatPopup::place() {
   const Screen* screen = canvas.currentScreen;
   yShift_ = 0;
   x = canvas.width / 2 - width / 2 - 1;
-  if (canvas.menu->showing) {
+  if (canvas.menu->showing && !hasButtons_) {
     y = canvas.menu->top - height;
   } else if (hasButtons_ || (screen && (screen->left || screen->center || screen->right))) {
     yShift_ = 5;

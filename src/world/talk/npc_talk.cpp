@@ -22,6 +22,7 @@ void NpcTalk::show(const std::string& text, Npc npc) {
   npc_ = std::move(npc);
   const std::string& caption = pages_.size() == 1 ? texts.captionClose : texts.captionContinue;
   next_ = Command::beside(-35, GameCanvas::instance().height - 35, caption, [] { instance().turnPage(); });
+  MenuQuestion::instance().drop();
   openPage();
   SoundCues::instance().cueOpenDialog();
 }
@@ -35,7 +36,6 @@ bool NpcTalk::showNext() {
 }
 
 void NpcTalk::openPage() {
-  MenuQuestion::instance().drop();
   box_ = ChatPopup::speech(pages_[page_], npc_, true);
   next_->isClickedQuickly = page_ + 1 < pages_.size();  // who knows the text clicks through its pages
 }
