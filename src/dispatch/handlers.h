@@ -50,7 +50,7 @@ Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
 // login.cpp
 Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar,
     onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
-void showLateDialog();  // the last text of a server that spoke faster than one could read
+void showLateDialog();  // a text of a server that spoke faster than one could read
 
 // map_chars.cpp
 Handler onCharAdd, onCharRemove, onCharMove, onGotoPlayer, onChat, onResetPoint, onMoveFast, onShipTravel,

@@ -1,5 +1,7 @@
 // From the account to its characters, and what the server says on the way.
 
+#include <algorithm>
+#include <deque>
 #include <optional>
 #include <string>
 #include <utility>
@@ -81,14 +83,25 @@ CharSummary readCharSummary(ByteReader& in) {
   return character;
 }
 
+struct ServerDialog {
+  std::string text;
+  ImagePtr image;
+};
+
 // Those that come without a pause between them.
 struct ServerDialogs {
   int64_t firstTime = 0, lastTime = 0;
-  bool wasShown = false;  // the last one
-  std::string lateText;   // of the last one that was not
+  bool wasShown = false;          // the last one
+  std::deque<ServerDialog> late;  // those that were not
 };
 
 constexpr int64_t DIALOG_PAUSE = 1000;
+
+// In the world the player first answers or reads what is open.
+bool isReading() {
+  const GameCanvas& canvas = GameCanvas::instance();
+  return isPlaying() && canvas.currentDialog && !canvas.isWaitShown();
+}
 
 // On the way to another server one box after the other would hold the player at this one. They replace each
 // other for a while; after that, and once one was closed, the next comes only after a pause.
@@ -99,20 +112,23 @@ bool admitDialog() {
   if (isFirst) dialogs.firstTime = now;
   const bool isOpen = dialogs.wasShown && GameCanvas::instance().currentDialog;
   const bool mayReplace = isOpen && now - dialogs.firstTime < DIALOG_PAUSE;
-  return dialogs.wasShown = !LoginMenuScreen::isCurrent() || isFirst || mayReplace;
+  return dialogs.wasShown = LoginMenuScreen::isCurrent() ? isFirst || mayReplace : !isReading();
 }
 
 void showServerDialog(const std::string& text, ByteReader& in) {
+  constexpr size_t most = 20;
   auto& canvas = GameCanvas::instance();
   const int kind = readOptionalByte(in).value_or(0);
   const bool hasNoButton = kind == 2;
-  if (hasNoButton && LoginMenuScreen::isCurrent()) return;
+  if (hasNoButton && (LoginMenuScreen::isCurrent() || isReading())) return;
+  auto& late = perClient<ServerDialogs>().late;
+  if (LoginMenuScreen::isCurrent()) late.clear();
   const bool isShown = admitDialog();
-  perClient<ServerDialogs>().lateText = isShown ? "" : text;
-  if (!isShown) return;
-  if (hasNoButton) return canvas.msgDlg->showWait();
-  if (kind == 1) return canvas.startOKDlgImage(text, Image::createFromBytes(in.readBytes(in.available())));
-  canvas.startOKDlg(text);
+  if (isShown && hasNoButton) return canvas.msgDlg->showWait();
+  const ImagePtr image = kind == 1 ? Image::createFromBytes(in.readBytes(in.available())) : nullptr;
+  if (isShown) return canvas.startOKDlgImage(text, image);
+  if (late.size() < most && !std::ranges::count(late, text, &ServerDialog::text))
+    late.push_back({text, image});
 }
 
 void logInAsGuest(const std::string& account) {
@@ -150,11 +166,13 @@ void onServerDialog(Message& message) {
 }
 
 void showLateDialog() {
-  auto& dialogs = perClient<ServerDialogs>();
-  if (dialogs.lateText.empty() || Clock::currentTimeMillis() - dialogs.lastTime < DIALOG_PAUSE) return;
-  const std::string text = std::exchange(dialogs.lateText, {});
-  if (LoginMenuScreen::isCurrent() && !GameCanvas::instance().currentDialog)
-    GameCanvas::instance().startOKDlg(text);
+  auto& [firstTime, lastTime, wasShown, late] = perClient<ServerDialogs>();
+  GameCanvas& canvas = GameCanvas::instance();
+  if (late.empty() || canvas.currentDialog || !(isPlaying() || Clock::hasElapsed(lastTime, DIALOG_PAUSE)))
+    return;
+  const auto [text, image] = std::move(late.front());
+  late.pop_front();
+  if (isPlaying() || LoginMenuScreen::isCurrent()) canvas.startOKDlgImage(text, image);
 }
 
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }

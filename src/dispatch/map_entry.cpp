@@ -62,7 +62,7 @@ void leaveOldMap() {
   MapThings::instance().beanTree.reset();
   ConnectionWatch::instance().isLoadingMap = true;
   MapThings::instance().clear();
-  canvas.endDlg();
+  if (!canvas.isNoticeShown()) canvas.endDlg();  // it may tell why
   TileMap::instance().gates.clear();
   HintPopup::shared().popups.clear();
 }
@@ -174,7 +174,7 @@ void finishMapEntry(int arrival) {
 
   playArrival(me, arrival);
   updateSummonScene();
-  GameCanvas::instance().endDlg();
+  if (!GameCanvas::instance().isNoticeShown()) GameCanvas::instance().endDlg();
   NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   ConnectionWatch::instance().isLoadingMap = false;
   ConnectionWatch::bringLineBack();

@@ -153,6 +153,13 @@ TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {
   EXPECT_EQ(countRequests("answerPrompt"), 1);
 }
 
+TEST_F(MapEntryTest, WhatTheServerSaysOfItCanBeReadOnTheNextMap) {
+  hear(Packet(ServerCommand::SERVER_DIALOG).text("Hết giờ rồi"));
+  hear(ServerCommand::MAP_INFO, village);
+  play(30);
+  EXPECT_TRUE(isPainted("Hết giờ rồi"));
+}
+
 TEST_F(MapEntryTest, WhatWasInTheOldMapIsGone) {
   MapThings& things = MapThings::instance();
   things.items.clear();

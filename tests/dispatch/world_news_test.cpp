@@ -151,6 +151,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
     hear(news);
     EXPECT_TRUE(comesToSee(text)) << text;
     ServerText::instance().close();
+    canvas.endDlg();
   }
   EXPECT_EQ((std::vector<int64_t>{own.purse.gems, own.purse.boundGems, own.purse.gold}),
             (std::vector<int64_t>{21, 22, 74}));

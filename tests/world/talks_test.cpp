@@ -153,6 +153,8 @@ TEST_F(TalksTest, OfWhatComesAtOnceNothingIsMissed) {
       {letter("Một"), letter("Hai")},
       {talk("Một"), menu("Hai")},
       {menu("Một"), talk("Hai")},
+      {Packet(SERVER_CONFIRM, 0).text("Một"), Packet(SERVER_DIALOG).text("Hai")},
+      {Packet(SERVER_DIALOG).text("Một"), Packet(SERVER_DIALOG).text("Hai")},
       {menu("Một"), Packet(INPUT_FORM).text("Hai").byte(1).text("Mã").byte(2)},
   };
   for (const auto& [first, second] : cases) {
