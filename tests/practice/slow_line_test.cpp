@@ -135,6 +135,16 @@ TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
   EXPECT_FALSE(panel.isShown);
 }
 
+TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesHalfASecond) {
+  server.delay = 500;
+  press("m");
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown || isPainted("Xin chờ"); }));
+  for (int i = 0; i < 20; i++) {
+    EXPECT_FALSE(isPainted("Xin chờ"));
+    playStep();
+  }
+}
+
 TEST_F(SlowLine, ALineThatIsBegunAtAGateIsWrittenOnTheNextMap) {
   const int map = TileMap::instance().mapId;
   const auto switches = [] {

@@ -12,7 +12,7 @@ namespace {
 // In milliseconds.
 constexpr int64_t QUESTION_AFTER = 100;  // orders that follow each other quickly share a question
 constexpr int64_t SOON = 400;            // an answer within this time feels immediate
-constexpr int64_t WAIT_AFTER = 500;  // "Xin chờ": when the question after such an answer is answered, too
+constexpr int64_t WAIT_AFTER = 1000;     // "Xin chờ": earlier, it would blink at each answer
 
 constexpr int ANY = OpenOrders::ANY;
 

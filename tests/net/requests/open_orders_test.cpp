@@ -27,7 +27,7 @@ struct OpenOrdersTest : ConnectedTest {
         std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("requestLevel"); }));
   }
 
-  static constexpr int SOON = 25;  // steps, after which one has waited
+  static constexpr int SOON = 51;  // steps, after which one has waited
   static constexpr int PATIENCE = 260;
   const std::string& wait = TextTable::instance().pleaseWait;
   const Packet answer{LEVEL_CAPTIONS, 0};
