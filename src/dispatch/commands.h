@@ -12,7 +12,7 @@ enum Also {
   DOWNLOAD = 2,  // also over the second connection
   QUESTION = 4,  // waits until the player has answered or written what he is at
   DIALOG = 8,    // takes the place of the open dialog: waits for that, too
-  TALK = 16,     // nobody but the player needs it: waits for an open menu and for what is being said, too
+  TALK = 16,     // only the player needs it: waits for a menu, a trade and what is being said, too
 };
 
 // One row for each message that the server can send.

@@ -54,7 +54,8 @@ int marksOf(const Message& message) { return findCommandRow(ServerCommand{messag
 bool canAsk(const Message& message) {
   const GameCanvas& canvas = GameCanvas::instance();
   const int marks = marksOf(message);
-  return !isBusy() && !((marks & TALK || ChatTextField::instance().isShown) && isTalking()) &&
+  const bool isTrading = marks & TALK && PanelScreen::instance().isTrading();  // it would close the panel
+  return !isBusy() && !isTrading && !((marks & TALK || ChatTextField::instance().isShown) && isTalking()) &&
          !(marks & DIALOG && canvas.currentDialog && !canvas.isWaitShown());
 }
 

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "graphics/canvas.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "practice/packet.h"
@@ -169,6 +170,24 @@ TEST_F(TalksTest, OfWhatComesAtOnceNothingIsMissed) {
     press("return");
     steps(60);
     screen.switchToMe();
+  }
+}
+
+TEST_F(TalksTest, ATradeIsEndedByNobodyWhoTalks) {
+  constexpr int partner = 5;
+  addChar(partner, own.x + 100);
+  const Packet cases[] = {Packet(NPC_SAY).int16(12).text("Chào con").int16(0),
+                          Packet(INPUT_FORM).text("Chào con").byte(1).text("Mã").byte(2)};
+  for (const Packet& message : cases) {
+    hear(Packet(TRADE, TradeNews::OPENED).int32(partner));
+    steps(60);
+    asked();
+    hear(message);
+    steps(60);
+    EXPECT_EQ(asked(), Lines{});
+    hear(Packet(TRADE, TradeNews::CLOSED));
+    EXPECT_TRUE(waitUntil([] { return isPainted("Chào con"); }));
+    NpcTalk::instance().drop();
   }
 }
 
