@@ -29,6 +29,8 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "panel/input_form_screen.h"
+#include "panel/panel_prompts.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
@@ -97,10 +99,11 @@ struct ServerDialogs {
 
 constexpr int64_t DIALOG_PAUSE = 1000;
 
-// In the world the player first answers or reads what is open.
+// In the world the player first answers or reads what is open, and finishes his line.
 bool isReading() {
   const GameCanvas& canvas = GameCanvas::instance();
-  return isPlaying() && canvas.currentDialog && !canvas.isWaitShown();
+  const bool isAsked = canvas.currentDialog && !canvas.isWaitShown();
+  return isPlaying() && (isAsked || PanelPrompts::instance().isOpen() || InputFormScreen::isCurrent());
 }
 
 // On the way to another server one box after the other would hold the player at this one. They replace each
@@ -168,7 +171,8 @@ void onServerDialog(Message& message) {
 void showLateDialog() {
   auto& [firstTime, lastTime, wasShown, late] = perClient<ServerDialogs>();
   GameCanvas& canvas = GameCanvas::instance();
-  if (late.empty() || canvas.currentDialog || !(isPlaying() || Clock::hasElapsed(lastTime, DIALOG_PAUSE)))
+  if (late.empty() || canvas.currentDialog || isReading() ||
+      !(isPlaying() || Clock::hasElapsed(lastTime, DIALOG_PAUSE)))
     return;
   const auto [text, image] = std::move(late.front());
   late.pop_front();

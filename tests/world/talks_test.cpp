@@ -2,6 +2,7 @@
 
 #include "graphics/canvas.h"
 #include "net/trade_step.h"
+#include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "practice/packet.h"
@@ -189,6 +190,22 @@ TEST_F(TalksTest, ATradeIsEndedByNobodyWhoTalks) {
     EXPECT_TRUE(waitUntil([] { return isPainted("Chào con"); }));
     NpcTalk::instance().drop();
   }
+}
+
+TEST_F(TalksTest, ATextOfTheServerWaitsForALineInThePanel) {
+  PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
+  PanelScreen::instance().show();
+  steps(30);
+  PanelPrompts::instance().clanSearch();
+  steps(1);
+  type("Mây ");
+  hear(Packet(SERVER_DIALOG).text("Chào con"));
+  steps(1);
+  type("Trắng");
+  press("return");
+  EXPECT_EQ(asked(), Lines{"searchClan name=\"Mây Trắng\""});
+  steps(1);
+  EXPECT_TRUE(isPainted("Chào con"));
 }
 
 TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
