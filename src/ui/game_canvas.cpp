@@ -233,10 +233,11 @@ void GameCanvas::noticeTop(bool isExpected) {
   const auto uppermost = [](const Layers& all) {
     return std::ranges::find_if(all, std::identity()) - all.begin();
   };
-  for (size_t i = 0; i < open.size(); i++) {
-    if (open[i] != before[i]) isSurprise_[i] = !isExpected;
+  const auto top = uppermost(open), screen = std::ssize(open) - 1;
+  for (int i = 0; i <= screen; i++) {
+    const bool isUnseen = top < i && i < screen;
+    if (open[i] != before[i]) isSurprise_[i] = isUnseen || !isExpected;
   }
-  const auto top = uppermost(open);
   if (top == std::ssize(open)) return;
   const bool isNew = open[top] != before[top], wasUncovered = top > uppermost(before);
   const bool isSurprise = std::exchange(isSurprise_[top], false);

@@ -119,7 +119,7 @@ class GameCanvas final : public InputState {
                    std::shared_ptr<Command> right);
 
   Layers known_{};                         // since noticeTop
-  std::array<bool, LAYERS> isSurprise_{};  // it has come unexpectedly, and has not been on top yet
+  std::array<bool, LAYERS> isSurprise_{};  // it has come unexpectedly or unseen, and was not on top yet
   bool ignoresPress_ = false;              // the last press was dropped: so are its drags and its release
   bool isClickDone_ = false;               // clickIsDone was called for the last press that wasn't dropped
   int64_t pressedAt_ = 0, doneAt_ = 0;     // the last press, dropped or not; the last call

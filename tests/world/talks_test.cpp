@@ -174,6 +174,21 @@ TEST_F(TalksTest, OfWhatComesAtOnceNothingIsMissed) {
   }
 }
 
+TEST_F(TalksTest, WhoClosesATalkChoosesNothingInTheMenuUnderIt) {
+  requests.talkToNpc(12);
+  hear(Packet(NPC_SAY).int16(12).text("Chào con").int16(0));
+  hear(Packet(NPC_SAY_OPTIONS).int16(12).text("Con muốn gì?").byte(1).text("Mua").int16(0));
+  steps(15);
+  asked();
+  for (int i = 0; i < 4; i++) {
+    press("return");
+    steps(6);
+  }
+  steps(30);
+  EXPECT_EQ(asked(), Lines{});
+  EXPECT_TRUE(isPainted("Con muốn gì?") && isPainted("Mua"));
+}
+
 TEST_F(TalksTest, ATradeIsEndedByNobodyWhoTalks) {
   constexpr int partner = 5;
   addChar(partner, own.x + 100);
