@@ -779,6 +779,18 @@ TEST_F(PlayingTest, WhoeverLeavesAboardAShipStaysAtTheMenu) {
   EXPECT_FALSE(Session::instance().isHeld) << "the next server is heard";
 }
 
+TEST_F(PlayingTest, WhoWasAskedSomethingReadsWhyTheServerHangsUp) {
+  canvas.startYesNoDlg("Mua?", [] {});
+  server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Bảo trì"));
+  play(10);
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  server.hangUp();
+  EXPECT_TRUE(waitUntil([] { return isPainted(LOST); }));
+  play(30);
+  press("return");
+  EXPECT_TRUE(waitUntil([] { return isPainted("Bảo trì"); }));
+}
+
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   const auto toTheForm = [] { OptionMenus::instance().logOutToLoginForm(); };
   const auto overTheCharacters = [] {
