@@ -16,7 +16,6 @@
 #include "ui/menu.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
-#include "world/talk/npc_talk.h"
 #include "world/talk/speech_line.h"
 
 namespace {
@@ -61,7 +60,6 @@ void PanelScreen::openClanIconChooser(const std::string& newClanName) {
 void PanelScreen::show() {
   closeCommand->x = frameX + frameWidth - 21;
   closeCommand->y = 3;
-  NpcTalk::instance().drop();
   openDelay = OPEN_DELAY;
   isShown = true;
   closing = closeAsked_ = false;

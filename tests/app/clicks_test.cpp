@@ -287,6 +287,7 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
   steps(quick);
   click(texts.captionContinue, 3);
   EXPECT_TRUE(isPainted("d"));
+  NpcTalk::instance().drop();
 
   auto wish = std::make_shared<ClanMessage>();
   wish->id = 4, wish->kind = ClanMessage::DONATION, wish->senderId = 9, wish->donationMax = 5;

@@ -459,12 +459,15 @@ TEST_F(WidgetTest, ALetterOverAMessageIsNoShortcut) {
   EXPECT_TRUE(canvas.menu->showing);
 }
 
-TEST_F(WidgetTest, ATalkEndsWhenAPanelTakesItsPlace) {
+TEST_F(WidgetTest, ATalkIsReadBeforeAPanelThatComesBehindIt) {
   NpcTalk::instance().show("Chào con", nullptr);
-  EXPECT_TRUE(NpcTalk::instance().isOpen());
-  PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
-  PanelScreen::instance().show();
-  EXPECT_FALSE(NpcTalk::instance().isOpen());
+  PanelScreen::instance().showForServer(PanelScreen::TYPE_ACCOUNT);
+  steps(30);
+  EXPECT_TRUE(isPainted("Chào con"));
+  press("return");
+  steps(30);
+  EXPECT_FALSE(isPainted("Chào con"));
+  EXPECT_TRUE(PanelScreen::instance().isShown);
 }
 
 TEST_F(WidgetTest, AMenuHasNoQuestionOfAnother) {
