@@ -96,7 +96,7 @@ void setUpCanvas() {
   PanelScreen::shared().lowGraphicSetting = graphics;
   PanelScreen::shared().standardWidth = std::min(widestPanel(), canvas.width);
   LoginMenuScreen::instance();  // its constructor sets the camera up
-  WorldScreen::layoutControls();
+  WorldScreen::shared().buttons.place();
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ int stepsTo(int owner, int stat, int64_t missing) {
   return 0;
 }
 
-// Also where the server doesn't answer the question that would tell: by then it would have.
+// What was sent then. A server that is silent for so long answers the question no more that would tell.
 bool isSurelyHandled(int64_t sentAt) {
   constexpr int longestHalt = 30'000;
   const OpenOrders& orders = OpenOrders::instance();

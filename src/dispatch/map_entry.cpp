@@ -160,7 +160,7 @@ void finishMapEntry(int arrival) {
   OwnChar& me = Char::getOwnChar();
   SoundCues::instance().stopAllSounds();
   if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
-  WorldScreen::layoutControls();  // the camera asks what they cover
+  WorldScreen::shared().buttons.place();  // the camera asks what they cover
   Camera::instance().enterMap(arrival == OwnCraftArrival ? me.x : -1, arrival == PlainArrival ? -1 : 0);
   map.reloadTileImagesIfChanged();
   if (!guarded("tile set", [&] { map.loadTileTypes(map.tileSetId); }))

@@ -98,8 +98,6 @@ void WorldScreen::endDeath() {
   shared().controlsEnabled = true;
 }
 
-void WorldScreen::layoutControls() { shared().buttons.place(); }
-
 NpcPtr WorldScreen::findTaskNpc() {
   return MapThings::instance().findNpc(Char::getOwnChar().taskNpcTemplate());
 }

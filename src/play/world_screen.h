@@ -52,7 +52,6 @@ class WorldScreen : public Screen {
 
   static NpcPtr findTaskNpc();
 
-  static void layoutControls();  // to the window's size
 
   // --- acting on the focus
   void buildPlayerMenu();

@@ -67,7 +67,7 @@ struct WorldNews : PagesTest {
     own.focus.npc = npc;
     WorldScreen::instance().switchToMe();
     Camera::instance().enterMap(-1, -1);
-    WorldScreen::layoutControls();
+    WorldScreen::shared().buttons.place();
     steps(3);
     asked();
   }

@@ -101,7 +101,7 @@ TEST_F(WorldScreenTest, AQuickTapOnSomethingElseChoosesIt) {
 TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
   own.x = 4 * TILE;
   Camera::instance().enterMap(-1, -1);
-  WorldScreen::layoutControls();
+  WorldScreen::shared().buttons.place();
   for (int i = 0; i < 8; i++) {
     tapMap(camera.x + 5, GROUND + 12);
     steps(60);
@@ -460,7 +460,7 @@ TEST_F(WorldScreenTest, AMobInThePictureCanBeAttackedWhereverTheCharacterStands)
   learnSkill(0);
   own.x = 60;
   Camera::instance().enterMap(-1, -1);
-  WorldScreen::layoutControls();
+  WorldScreen::shared().buttons.place();
   const int beyond = camera.x + camera.width + 20;
   for (const auto& [x, approaches] : {std::pair{200, true}, {beyond, false}}) {
     own.dropMoveTarget();

@@ -239,7 +239,7 @@ TEST_F(PracticePlay, AWalkIntoTheEarthEndsForThoseWhoFly) {
   own.y = 408;
   own.state = CharState::Fly;
   Camera::instance().enterMap(-1, -1);
-  WorldScreen::layoutControls();
+  WorldScreen::shared().buttons.place();
   const Camera& camera = Camera::instance();
   tap(767 - camera.x, 479 - camera.y);
   steps(2);

@@ -37,7 +37,7 @@ class WorldTest : public ConnectedTest {
     own.hp = own.maxHp = own.mp = own.maxMp = 100;
     own.task = std::make_shared<Task>(Task{20});
     screen.switchToMe();
-    WorldScreen::layoutControls();
+    WorldScreen::shared().buttons.place();
     Camera::instance().enterMap(-1, -1);
     steps(3);
     sent();

@@ -21,7 +21,7 @@ class SceneryTest : public ClientTest {
  protected:
   SceneryTest() {
     Camera::instance().enterMap(-1, -1);
-    WorldScreen::layoutControls();
+    WorldScreen::shared().buttons.place();
     canvas.currentScreen = &screen;
   }
   ~SceneryTest() override { canvas.currentScreen = nullptr; }
