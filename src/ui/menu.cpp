@@ -102,7 +102,8 @@ void Menu::updateKeys(bool softKeysOn) {
 
 void Menu::select(int index) {
   selected = index;
-  tiles_.centerOn(index * tiles_.itemSize);
+  tiles_.targetX =
+      std::clamp((index + 1) * tiles_.itemSize - GameCanvas::instance().width / 2, 0, tiles_.maxX);
   if (index == 0 || index + 1 == static_cast<int>(commands.size())) tiles_.scrollX = tiles_.targetX;
 }
 
