@@ -237,11 +237,10 @@ void MapTouch::update() {
 void MapTouch::drag() {
   const GameCanvas& canvas = GameCanvas::instance();
   if (PlayerOptions::instance().hasStick) return;
-  bool& follows = Char::getOwnChar().cameraFollows;
   const bool isPulled = canvas.dragActive && canvas.pointerDown && !canvas.pointerClick;
-  const InputState::Point from =
-      follows ? InputState::Point{canvas.pointerFirstX, canvas.pointerFirstY} : pulledTo_;
-  pulledTo_ = {canvas.pointerX, canvas.pointerY};
-  follows = !isPulled;
-  if (isPulled) Camera::instance().drag(pulledTo_.x - from.x, pulledTo_.y - from.y);
+  Char::getOwnChar().cameraFollows = !isPulled;
+  // Also noted while the press may still be a tap, or the picture would jump when it becomes a pull.
+  const auto from = std::exchange(finger_, std::nullopt);
+  if (canvas.pointerDown) finger_ = {canvas.pointerX, canvas.pointerY};
+  if (isPulled && from) Camera::instance().drag(finger_->x - from->x, finger_->y - from->y);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "ui/input_state.h"
 #include "world/pointers.h"
@@ -27,5 +28,5 @@ class MapTouch {
   int tapCameraX_ = 0, tapCameraY_ = 0;
   int goalX_ = 0, goalY_ = 0;
   int markerPause_ = 0;
-  InputState::Point pulledTo_;
+  std::optional<InputState::Point> finger_;  // where it was in the last step
 };

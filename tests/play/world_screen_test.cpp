@@ -594,9 +594,11 @@ TEST_F(WorldScreenTest, APulledMapIsNoTapAndPassesButtons) {
     SCOPED_TRACE(startX);
     canvas.onPointerPress(startX, y);
     steps(1);
-    for (int x = startX; x >= startX - 40; x -= 10) {
+    for (int x = startX; x >= startX - 40; x--) {
+      const int before = camera.x;
       canvas.onPointerDrag(x, y);
       steps(1);
+      EXPECT_LE(camera.x, before + 1) << "the picture jumps";
     }
     const int pulled = camera.x;
     EXPECT_GT(pulled, cameraX);
