@@ -374,6 +374,20 @@ TEST_F(FightTest, ASkillEndsWhenItsTargetIsGone) {
   }
 }
 
+TEST_F(FightTest, WhoseShotFindsNobodyDoesNotGoOnWithSomebodyElse) {
+  for (SkillAnimation& anim : GameTables::instance().skillAnimations) anim.frames[0].throwId = 100;
+  const MobPtr mob = addMob(300);
+  own.setFocus(mob);
+  own.autoActTicks = 1;
+  own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
+  steps(2);
+  ASSERT_TRUE(own.skillFlight);
+  mob->state = MobState::Gone;
+  steps(2);
+  EXPECT_FALSE(own.skillFlight);
+  EXPECT_EQ(own.autoActTicks, 0);
+}
+
 TEST_F(FightTest, WhoIsStoppedInABlowStrikesNobodyAndTheSkillEnds) {
   const std::pair<const char*, void (*)(Char&)> events[] = {
       {"killed", [](Char& who) { who.startDying(who.x, GROUND); }},

@@ -191,6 +191,7 @@ void OwnChar::fireAttack() {
   hitMarks.clear();
   if (mob) hitMarks.push_back({0, strikesAtOnce ? nullptr : mob, nullptr, hit});
   if (other) hitMarks.push_back({0, nullptr, other, hit});
+  if (hitMarks.empty()) autoActTicks = 0;  // it would go on with somebody else
   if (strikesAtOnce || attackSent) return;
   std::vector<MobId> mobs;
   std::vector<int> chars;
