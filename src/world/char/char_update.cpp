@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int LONGEST_HOLD = 150;  // steps
+constexpr int LONGEST_HOLD = 151;  // steps
 
 }  // namespace
 
