@@ -50,6 +50,7 @@ Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
 // login.cpp
 Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar,
     onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
+void lockServerList();  // when its server, which has accepted the login, asked for that
 void showLateDialog();  // a text of a server that spoke faster than one could read
 
 // map_chars.cpp

@@ -16,6 +16,7 @@
 #include "dispatch/handlers.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
+#include "login/game_data_handshake.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/register_screen.h"
@@ -71,6 +72,7 @@ void receiveServerList(ByteReader& in) {
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
   if (first && isOwnList) ServerOffers::instance().listLock = second.value_or(*first);
+  lockServerList();  // at once: the server may hang up behind its list
 }
 
 CharSummary readCharSummary(ByteReader& in) {
@@ -177,6 +179,12 @@ void showLateDialog() {
   const auto [text, image] = std::move(late.front());
   late.pop_front();
   if (isPlaying() || LoginMenuScreen::isCurrent()) canvas.startOKDlgImage(text, image);
+}
+
+void lockServerList() {
+  std::optional<int>& lock = ServerOffers::instance().listLock;
+  if (!lock || !GameDataHandshake::instance().isLoginAccepted()) return;
+  RecordStore::saveInt("AdminLink", *std::exchange(lock, {}));
 }
 
 void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }

@@ -5,11 +5,9 @@
 #include <utility>
 
 #include "base/guarded.h"
-#include "base/record_store.h"
 #include "dispatch/commands.h"
 #include "dispatch/handlers.h"
 #include "login/connection_watch.h"
-#include "login/game_data_handshake.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
@@ -103,9 +101,8 @@ bool waitsForTiles(const CommandRow& row, Message& message) {
 }
 
 void takeServerList() {
+  lockServerList();
   ServerOffers& offers = ServerOffers::instance();
-  if (offers.listLock && GameDataHandshake::instance().isLoginAccepted())
-    RecordStore::saveInt("AdminLink", *std::exchange(offers.listLock, {}));
   if (!offers.serverList || !Session::instance().isLoginSent()) return;
   Message list = std::move(*offers.serverList);
   offers.serverList.reset();

@@ -5,6 +5,7 @@
 #include "dispatch/handlers.h"
 #include "engine/files.h"
 #include "graphics/small_image_table.h"
+#include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
@@ -203,6 +204,11 @@ TEST_F(Messages, AListOfServersMayBeTheLast) {
   EXPECT_EQ(nameAfter("Gió"), "Gió") << "who has accepted no login locks nothing";
   acceptLogin();
   EXPECT_EQ(nameAfter("Mây"), "Gió");
+
+  RecordStore::saveInt("AdminLink", 0);
+  EXPECT_EQ(nameAfter("Mây"), "Mây");
+  ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
+  EXPECT_EQ(nameAfter("Gió"), "Mây") << "its server has hung up behind it";
 }
 
 TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
