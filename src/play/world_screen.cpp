@@ -71,6 +71,7 @@ void WorldScreen::enterMap() {
   world.zoneChangeAsked = false;
   world.moveHoldSteps = 0;
   if (PanelScreen::instance().isShown) PanelScreen::instance().hideNow();
+  PanelScreen::login().waitingPage.reset();  // a trade stands until the server or the player ends it
   GameCanvas& canvas = GameCanvas::instance();
   canvas.clearPointerEvents();
   canvas.clearKeyHold();

@@ -124,7 +124,9 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
   panel.show();
   own.triedOn.change({.head = head + 1, .body = -1, .leg = -1});  // to see how it looks
   PanelPrompts::instance().clanSearch();
+  hear(Packet(ServerCommand::BOX_LIST, 1));  // waits for the line
   hear(ServerCommand::MAP_INFO, village);
+  steps(1);
   EXPECT_FALSE(panel.isShown || PanelScreen::second() || PanelPrompts::instance().isOpen());
   EXPECT_EQ(own.look().head, head);
 }
