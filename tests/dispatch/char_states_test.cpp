@@ -238,9 +238,11 @@ TEST_F(CharStatesTest, AGuestComesDownInAShip) {
   EXPECT_TRUE(guest->inTransport);
   EXPECT_TRUE(waitUntil([&] { return !guest->inTransport && guest->standsOnGround(); }));
   hear(Packet(SHIP_TRAVEL).int32(resident).byte(1));
+  hear(Packet(SHIP_TRAVEL).int32(other->charId).byte(1));
   steps(20);
   hear(arrival);  // it comes back before the ship has left
   steps(300);
+  EXPECT_FALSE(MapThings::instance().findChar(other->charId)) << "the other ship takes its passenger along";
   const CharPtr again = MapThings::instance().findChar(resident);
   EXPECT_TRUE(again && again != guest && !again->isAboard());
 }

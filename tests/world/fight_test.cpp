@@ -591,15 +591,19 @@ TEST_F(FightTest, OthersWhoAreSetDownForgetTheirOldWay) {
 }
 
 TEST_F(FightTest, TheBlindSeeAgain) {
-  constexpr int stunningSkill = 42;
+  constexpr int stunningSkill = 42, somebodyElse = 8;
   own.charId = 1;
+  const CharPtr beside = addPlayer(230);
   hear(Packet(SPECIAL_SKILL, SkillPhase::FLASH)
-           .int32(9)
+           .int32(somebodyElse)
            .int16(stunningSkill)
            .byte(0)
-           .byte(1)
+           .byte(2)
+           .int32(beside->charId)
+           .byte(0)
            .int32(1)
            .byte(0));
+  EXPECT_TRUE(beside->stun.isOn);
   EXPECT_TRUE(ScreenEffects::instance().isBlind());
   own.stun.second.since -= 1000;
   steps(1);
@@ -665,15 +669,15 @@ TEST_F(FightTest, TheBlowOfAnotherIsSeenOnWhomItHits) {
   for (int i = 0; i < 30; ++i) attacker->update();
   EXPECT_GT(std::exchange(own.hurtTicks, 0), 0);
 
-  const MobPtr mob = addMob(260);
-  hear(Packet(PLAYER_ATTACK_N_P).int32(attacker->charId).byte(13).byte(1).byte(0).int32(1));
+  const MobPtr mobs[]{addMob(260), addMob(280)};
+  hear(Packet(PLAYER_ATTACK_N_P).int32(attacker->charId).byte(13).byte(2).byte(0).byte(1).int32(1));
   EXPECT_EQ(attacker->direction, -1);
   for (int i = 0; i < 10; ++i) attacker->update();
   EXPECT_GT(own.hurtTicks, 0);
   own.shownHp.value = own.hp + 9;
   own.shownHp.follow(own.hp);
   EXPECT_GT(own.shownHp.value, own.hp) << "the bar waits";
-  EXPECT_EQ(mob->state, MobState::Hurt);
+  for (const MobPtr& mob : mobs) EXPECT_EQ(mob->state, MobState::Hurt) << mob->x;
   own.hurtTicks = 0;
   for (int i = 0; i < 20; ++i) attacker->update();
   EXPECT_EQ(own.hurtTicks, 0) << "it struck once";
@@ -906,8 +910,8 @@ TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
   constexpr int kind = 1;
   Mob::findTemplate(kind)->spriteData = std::make_shared<EffectData>();  // asked for
   Mob::shared().frameTables[kind] = {{0}};
-  const MobPtr mob = addMob(230, kind), big = addBoss(BIG);
-  EXPECT_EQ(mob->bodyWidth, 0);
+  const MobPtr mobs[]{addMob(230, kind), addMob(260, kind), addBoss(BIG)};
+  EXPECT_EQ(mobs[0]->bodyWidth, 0);
   const Bytes part{1, 0, 0, 0, 40, 50}, frameWithIt{0, 1, 1, 0, 0, 0, 0, 0};
   ByteWriter out;
   for (const int value : {kind, 0}) out.writeByte(value);
@@ -919,9 +923,9 @@ TEST_F(FightTest, AMobGetsItsSizeWithItsPictures) {
   out.writeByte(0);
   hear(ServerCommand::MOB_TEMPLATE_SPRITE, out.bytes());
   steps(1);
-  for (const MobPtr& one : {mob, big}) {
-    EXPECT_EQ(one->bodyWidth, 40);
-    EXPECT_EQ(one->bodyHeight, 50);
+  for (const MobPtr& mob : mobs) {
+    EXPECT_EQ(mob->bodyWidth, 40);
+    EXPECT_EQ(mob->bodyHeight, 50);
   }
 }
 

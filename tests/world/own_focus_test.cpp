@@ -1,3 +1,5 @@
+#include <set>
+
 #include "support/world_test.h"
 #include "world/item/ground_item.h"
 #include "world/npc/npc_char.h"
@@ -15,6 +17,13 @@ class OwnFocusTest : public WorldTest {
            : own.focus.character ? CHARACTER
            : own.focus.item      ? ITEM
                                  : NOTHING;
+  }
+
+  using Things = std::set<MapTargetPtr>;
+  MapTargetPtr inFocus() const {
+    if (const MapTargetPtr target = own.focus.attackTarget()) return target;
+    if (const NpcPtr npc = own.focus.npc.lock()) return npc;
+    return own.focus.item.lock();
   }
 
   int countFocuses() const {
@@ -125,31 +134,39 @@ TEST_F(OwnFocusTest, AStrikeLeavesItWhereItIsForAWhile) {
 
 TEST_F(OwnFocusTest, TheTabulatorGoesThroughAllThatIsInThePicture) {
   learnSkill(0);
-  addNpc(own.x + 30);
-  addItem(own.x + 60);
-  addMob(own.x + 90);
+  for (const int apart : {0, 5}) {
+    addNpc(own.x + 30 + apart);
+    addItem(own.x + 60 + apart);
+    addMob(own.x + 90 + apart);
+  }
   const CharPtr other = addChar(5, own.x + 120);
   other->hp = other->maxHp = 10;
   const auto round = [&](int count) {
-    std::vector<Kind> seen;
+    Things seen;
     for (int i = 0; i < count; i++) {
       press("tab");
-      seen.push_back(focus());
+      seen.insert(inFocus());
     }
-    std::ranges::sort(seen);
     return seen;
   };
-  EXPECT_EQ(round(4), (std::vector{MOB, NPC, CHARACTER, ITEM}));
+  const auto everything = [&] {
+    Things all(things.npcs.begin(), things.npcs.end());
+    all.insert(things.items.begin(), things.items.end());
+    all.insert(things.mobs.begin(), things.mobs.end());
+    all.insert(other);
+    return all;
+  };
+  EXPECT_EQ(round(7), everything());
   things.mobs.clear();
-  EXPECT_EQ(round(3), (std::vector{NPC, CHARACTER, ITEM}));
+  EXPECT_EQ(round(5), everything());
 
   own.fightMode = other->fightMode = FightMode::DUEL;
-  EXPECT_EQ(round(2), (std::vector{CHARACTER, CHARACTER})) << "in a duel only the other one counts";
+  EXPECT_EQ(round(2), Things{other}) << "in a duel only the other one counts";
   const MobPtr pet = addMob(own.x + 90);
   pet->isPet = true;
   pet->mobIndex = other->charId;
-  EXPECT_EQ(round(2), (std::vector{MOB, CHARACTER})) << "and its pet";
+  EXPECT_EQ(round(2), (Things{pet, other})) << "and its pet";
   things.mobs.clear();
   other->x += 2000;
-  EXPECT_EQ(round(1), std::vector{NOTHING});
+  EXPECT_EQ(round(1), Things{nullptr});
 }
