@@ -203,12 +203,12 @@ TEST_F(ServerLists, ATradeIsOpenedAndEndedByTheServer) {
 }
 
 TEST_F(ServerLists, WhatLiesOnTheSmithsTableIsMarked) {
-  own.bagItems = {item("Đá"), item("Áo")};
-  own.bagItems[1]->slot = 1;
+  own.bagItems = {item("Đá"), item("Áo"), item("Mũ")};
+  for (int slot = 0; slot < 3; slot++) own.bagItems[slot]->slot = slot;
   hear(Packet(COMBINE, 0).text("").text(""));
-  hear(Packet(COMBINE, 1).byte(1).byte(1));
-  EXPECT_EQ(SmithTable::instance().items, Items{own.bagItems[1]});
-  EXPECT_EQ(std::pair(own.bagItems[0]->inTrade, own.bagItems[1]->inTrade), std::pair(false, true));
+  hear(Packet(COMBINE, 1).byte(2).byte(1).byte(2));
+  EXPECT_EQ(SmithTable::instance().items, (Items{own.bagItems[1], own.bagItems[2]}));
+  for (const auto& each : own.bagItems) EXPECT_EQ(each->inTrade, each->slot > 0) << each->tmpl->name;
 }
 
 TEST_F(ServerLists, WhatCanBeDoneWithSomebodyIsExplained) {

@@ -72,7 +72,8 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   own.purse.gems = 5;  // for the world to hear
   const SpeechLinePtr person = messageFrom(7);
   person->sender->name = "Mây";
-  PanelLists::instance().friends = PanelLists::instance().enemies = PanelScreen::login().messages = {person};
+  PanelLists::instance().enemies = PanelScreen::login().messages = {person};
+  PanelLists::instance().friends = {messageFrom(8), person};
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
       {open, {texts.protectionCode}, "", texts.protectionSixDigits, "123"},

@@ -1261,9 +1261,15 @@ TEST_F(PanelTest, BagIsShownInPagesOfTwenty) {
 
 TEST_F(NarrowPanelTest, ATabIsFoundAsItWasLeft) {
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
-  panel.rememberedTab[PanelScreen::TYPE_CHARACTER] = 4;
   panel.open(PanelScreen::TYPE_CHARACTER);
   show();
+  tap("c");
+  panel.hideNow();
+  panel.open(PanelScreen::TYPE_CHARACTER);
+  show();
+  EXPECT_EQ(panel.tab, 2);
+  tap("e");
+  steps(5);
   panel.scrollY = panel.scrollTarget = 50;
   steps(1);
   for (const auto& [tab, place] : {std::pair{"c", 0}, {"e", 50}}) {

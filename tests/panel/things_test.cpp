@@ -193,11 +193,16 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
     EXPECT_TRUE(std::ranges::any_of(lines, [&](const auto& line) { return line->text == told; })) << told;
   }
   EXPECT_EQ(automatic.wishedStars(), 5);
+  choose("[0] Đá");
+  choose(texts.useForCombine);
+  fire(1);
+  choose(texts.takeOut);
+  EXPECT_EQ(SmithTable::instance().items, Items{own.bagItems[0]});
+  EXPECT_FALSE(automatic.item()) << "the automation doesn't go on with it";
   fire(0);
   choose(texts.takeOut);
   EXPECT_FALSE(own.bagItems[0]->inTrade);
   EXPECT_TRUE(SmithTable::instance().items.empty());
-  EXPECT_FALSE(automatic.item()) << "the automation doesn't go on with it";
   choose("[0] Mũ");
   choose(texts.useForCombine);
   panel.hideNow();
@@ -470,9 +475,15 @@ TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
   EXPECT_TRUE(isPainted("- Một"));
   EXPECT_FALSE(isPainted("- Ba"));
 
-  practice::Packet order(ServerCommand::HUNT_TASK_ADD, 0);
-  order.int16(2).int16(5).text("Săn thú").text("").byte(-1).byte(0);
-  hear(order.command(), order.payload());
+  for (const auto& [id, needed] : {std::pair{1, 7}, {0, 5}}) {
+    hear(practice::Packet(ServerCommand::HUNT_TASK_ADD, id)
+             .int16(2)
+             .int16(needed)
+             .text("Săn thú")
+             .text("")
+             .byte(-1)
+             .byte(0));
+  }
   hear(ServerCommand::HUNT_TASK_PROGRESS, {0, 0, 3});
   steps(1);
   EXPECT_TRUE(isPainted(texts.killOrder + " (3/5)"));
