@@ -291,15 +291,17 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
 
   auto wish = std::make_shared<ClanMessage>();
   wish->id = 4, wish->kind = ClanMessage::DONATION, wish->senderId = 9, wish->donationMax = 5;
+  auto ownWish = std::make_shared<ClanMessage>(*wish);
+  ownWish->id = 5, ownWish->senderId = own.charId = 1, ownWish->senderName = "Sen";
   own.clan = std::make_shared<Clan>();
   sheet(CLAN)();
-  ClanMessage::shared().board = {wish};
+  ClanMessage::shared().board = {wish, ownWish};
   show();
-  own.charId = 1;
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestLevelCaptions"}; });
   asked();
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines(3, "clanDonate messageId=4"));
+  EXPECT_TRUE(isPainted("Sen (0/5)")) << "no bean went there";
   for (const int given : {1, 2, 3, 4}) {  // the last one by somebody else
     EXPECT_EQ(ClanMessage::shared().board.front()->given(), 3) << given;
     hear(practice::Packet(ServerCommand::CLAN_MESSAGE)

@@ -72,6 +72,7 @@ TEST_F(SlowLine, WhoBuysAgainBecauseNothingHappensGetsOneThing) {
   EXPECT_EQ(countOf(GLOVES), 1);
   server.delay = 0;
   buy();
+  settle();
   buy();
   settle();
   EXPECT_EQ(countOf(GLOVES), 3) << "on a good line both are meant";
@@ -136,13 +137,14 @@ TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
 }
 
 TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesHalfASecond) {
+  constexpr int nearlyASecond = 45;  // on a busy machine, the answer may take longer
   server.delay = 500;
   press("m");
-  EXPECT_TRUE(waitUntil([&] { return panel.isShown || isPainted("Xin chờ"); }));
-  for (int i = 0; i < 20; i++) {
+  for (int i = 0; i < nearlyASecond; i++) {
     EXPECT_FALSE(isPainted("Xin chờ"));
     playStep();
   }
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown; }));
 }
 
 TEST_F(SlowLine, ALineThatIsBegunAtAGateIsWrittenOnTheNextMap) {

@@ -207,6 +207,23 @@ TEST_F(TalksTest, ATradeIsEndedByNobodyWhoTalks) {
   }
 }
 
+TEST_F(TalksTest, ATalkThatWaitsForATradeIsNotLostWhenAQuestionPassesIt) {
+  constexpr int partner = 5;
+  addChar(partner, own.x + 100);
+  hear(Packet(TRADE, TradeNews::OPENED).int32(partner));
+  steps(60);
+  hear(Packet(SERVER_CONFIRM, 0).text("Một"));
+  hear(Packet(NPC_SAY).int16(12).text("Chào con").int16(0));
+  hear(Packet(SERVER_CONFIRM, 0).text("Hai"));
+  for (const char* question : {"Một", "Hai"}) {
+    steps(60);
+    EXPECT_TRUE(isPainted(question));
+    press("return");
+  }
+  hear(Packet(TRADE, TradeNews::CLOSED));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Chào con"); }));
+}
+
 TEST_F(TalksTest, ATextOfTheServerWaitsForALineInThePanel) {
   PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
   PanelScreen::instance().show();
@@ -214,13 +231,16 @@ TEST_F(TalksTest, ATextOfTheServerWaitsForALineInThePanel) {
   PanelPrompts::instance().clanSearch();
   steps(1);
   type("Mây ");
-  hear(Packet(SERVER_DIALOG).text("Chào con"));
+  for (const char* text : {"Chào con", "Tạm biệt"}) hear(Packet(SERVER_DIALOG).text(text));
   steps(1);
   type("Trắng");
   press("return");
   EXPECT_EQ(asked(), Lines{"searchClan name=\"Mây Trắng\""});
-  steps(1);
-  EXPECT_TRUE(isPainted("Chào con"));
+  for (const char* text : {"Chào con", "Tạm biệt"}) {
+    steps(60);
+    EXPECT_TRUE(isPainted(text));
+    press("return");
+  }
 }
 
 TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {
