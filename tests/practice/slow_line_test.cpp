@@ -138,6 +138,7 @@ TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
 
 TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesHalfASecond) {
   constexpr int nearlyASecond = 45;  // on a busy machine, the answer may take longer
+  ASSERT_TRUE(waitUntil([] { return !isPainted("Khu vực 0"); })) << "the name of the map would cover it";
   server.delay = 500;
   press("m");
   for (int i = 0; i < nearlyASecond; i++) {
