@@ -288,32 +288,40 @@ TEST_F(AutomationTest, FightsOnBesideThingsThatCannotBeHad) {
   const OwnChar& own = Char::getOwnChar();
   auto& items = MapThings::instance().items;
   for (const int id : {first, second}) items.push_back(GroundItem::makePlaced(-1, id, gold, own.x, own.y, 0));
-  const auto timesAsked = [&] {
-    const auto requests = server.requests();
-    return std::ranges::count_if(requests, [](const practice::Request& request) {
-      return request.name == "pickItem" && request.number("itemId") >= first;
-    });
+  const auto asked = [&] {
+    std::vector<int64_t> things;
+    for (const practice::Request& request : server.requests()) {
+      if (request.name == "pickItem" && request.number("itemId") >= first)
+        things.push_back(request.number("itemId"));
+    }
+    return things;
   };
+  std::vector<int64_t> each = {first, second};
   settings.slaughterMobs = true;
-  EXPECT_TRUE(waitUntil([&] { return timesAsked() == 2; })) << "one after the other";
+  EXPECT_TRUE(waitUntil([&] { return asked().size() >= each.size(); }));
+  EXPECT_EQ(asked(), each) << "one after the other";
   const int blows = countRequests("attackMobs");
   playFor(2s);
-  EXPECT_EQ(timesAsked(), 2) << "not again so soon";
-  EXPECT_GT(countRequests("attackMobs"), blows);
-  EXPECT_TRUE(waitUntil([&] { return timesAsked() == 4; }));
+  EXPECT_EQ(asked(), each) << "not again so soon";
+  EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > blows; }));
+  each.insert(each.end(), {first, second});
+  EXPECT_TRUE(waitUntil([&] { return asked() == each; }));
 }
 
 TEST_F(AutomationTest, AThingOfTheListIsUsedAgainWhenItWorksNoMore) {
-  constexpr int capsule = 193, seconds = 8;
+  constexpr int usedUp = 0, capsule = 193, seconds = 8;
+  Item gone;
+  gone.tmpl = ItemTemplateTable::get(usedUp);
+  ModActions& actions = ModActions::instance();
+  actions.toggleAutoItem(gone, true);
   wishFor("item " + std::to_string(capsule));
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(capsule) != -1; }));
   const int icon = ItemUse::iconOfTemplate(capsule);
-  ModActions& actions = ModActions::instance();
   actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), true);
   actions.autoItemReadyAt = 1;  // its ten seconds are over
   server.delay = 1100;
   std::vector<int64_t> uses;
-  EXPECT_TRUE(waitUntil([&] {
+  ASSERT_TRUE(waitUntil([&] {
     if (countRequests("useItem") == std::ssize(uses)) return false;
     uses.push_back(engine::epochMillis());
     const practice::Packet timer = practice::Packet(ServerCommand::ICON_TIMER).int16(icon).int16(seconds);
@@ -322,7 +330,8 @@ TEST_F(AutomationTest, AThingOfTheListIsUsedAgainWhenItWorksNoMore) {
   }));
   EXPECT_GT(uses.back() - uses.front(), seconds * 1000);
   actions.toggleAutoItem(*ItemUse::bagItemAt(ItemUse::bagIndexOf(capsule)), false);
-  EXPECT_TRUE(actions.autoItems.empty());
+  ASSERT_EQ(actions.autoItems.size(), 1u);
+  EXPECT_EQ(actions.autoItems.front().id, usedUp);
 }
 
 TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {

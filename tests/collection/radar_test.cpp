@@ -8,6 +8,7 @@
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "play/world_screen.h"
+#include "practice/cards.h"
 #include "practice/packet.h"
 #include "support/playing_test.h"
 #include "world/camera.h"
@@ -180,6 +181,37 @@ TEST_F(RadarTest, CardsAreUsedFilteredAndPutAway) {
   }
   touch(178, 203);
   EXPECT_TRUE(WorldScreen::isCurrent());
+}
+
+TEST_F(RadarTest, WhatANewLevelUnlocksTurnsGreen) {
+  constexpr int mob = 7, needed = 5;
+  touch(165, 183);
+  steps(20);
+  const auto isGreen = [&](const std::string& text) {
+    const Bytes pixels = engine::takePicture([&] { program.paint(); })->pixels();
+    const auto place = std::ranges::find(engine::paintedTexts(), text, &engine::TextPlace::text);
+    if (place == engine::paintedTexts().end()) return false;
+    int green = 0, red = 0;
+    for (int y = place->y; y < place->y + place->h; y++) {
+      for (int x = place->x; x < place->x + place->w; x++) {
+        const uint8_t* const pixel = &pixels[4 * (static_cast<size_t>(y) * canvas.width * program.zoom() + x)];
+        green += pixel[1] > 2 * pixel[0];
+        red += pixel[0] > 2 * pixel[1];
+      }
+    }
+    return green > red;
+  };
+  ASSERT_TRUE(isPainted("no.8") && isPainted("HP +80"));
+  EXPECT_FALSE(isGreen("HP +80"));
+  onServer([](practice::World&, practice::Hero& hero) {
+    for (int kill = 0; kill < needed; kill++) practice::countKill(hero, mob);
+  });
+  EXPECT_TRUE(waitUntil([] { return isPainted("Lv.1 Nhím gai thép"); }));
+  EXPECT_TRUE(isGreen("HP +80"));
+  press("right");
+  steps(20);
+  ASSERT_TRUE(isPainted("no.9") && isPainted("HP +90"));
+  EXPECT_FALSE(isGreen("HP +90")) << "the card beside it";
 }
 
 TEST_F(RadarTest, TheLastPageGoesWithItsLastCard) {

@@ -29,22 +29,24 @@ TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
 }
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
-  constexpr int hill = 1, lineY = 58;
-  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2");
-  BossNotices::onServerNotice("Máy chủ bảo trì lúc 5 giờ");
-  ASSERT_EQ(settings.recentAppearances.size(), 1u);
-  EXPECT_EQ(settings.recentAppearances.front()->mapId, hill);
-  play(3);
-  tap(canvas.width - 30, lineY);
-  EXPECT_TRUE(canvas.menu->showing);
-  play(30);
-  press("return");
+  constexpr int hill = 1;
+  for (const char* news : {"BOSS 9|Vua Cua vừa xuất hiện tại Thung lũng Lau khu vực 2",
+                           "BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2",
+                           "Máy chủ bảo trì lúc 5 giờ",
+                           "BOSS 9|Vua Cua vừa xuất hiện tại Rừng Thông Đỏ khu vực 2"}) {
+    BossNotices::onServerNotice(news);
+  }
+  ASSERT_EQ(settings.recentAppearances.size(), 3u);
+  const BossNotice& middle = *settings.recentAppearances[1];
+  tap(middle.line());
+  play(30);  // the menu slides in
+  tap("Đi tới\nMAP " + std::to_string(hill));
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
   BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 3");
   BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
   EXPECT_EQ(settings.recentAppearances.back()->killerName, "Gió Nhẹ");
   EXPECT_GT(settings.recentAppearances.back()->killedAt, 0);
-  EXPECT_EQ(settings.recentAppearances.front()->killerName, "") << "an earlier one";
+  EXPECT_EQ(middle.killerName, "") << "an earlier one";
   for (int i = 0; i < 5; i++)
     BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
   play(3);
