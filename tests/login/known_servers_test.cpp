@@ -1,5 +1,6 @@
 // Where the account of a name goes when servers move, share a name, or take another one's.
 
+#include <list>
 #include <map>
 #include <stdexcept>
 #include <utility>
@@ -116,6 +117,8 @@ TEST_F(KnownServersTest, AYesCountsForTheServerThatWasAskedAbout) {
   play("Gió");
   steps(1);
   ASSERT_TRUE(isQuestion());
+  RequestService::instance().canvasInt37(0);  // once it has read that, it knows its visitor
+  ASSERT_TRUE(hears(cloud, "canvasInt37"));
   cloud.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Mưa", &cloud}})));
   ASSERT_TRUE(waitUntil([] { return ServerList::instance().selectedName() == "Mưa"; }));
   tap("Có");
@@ -201,6 +204,17 @@ TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
   }
 }
 
+TEST_F(KnownServersTest, AServerIsFoundAtTheThirdOfItsAddresses) {
+  std::list<practice::Server> later(2);
+  for (practice::Server& next : later) {
+    hearList({{"Gió", &next}});
+    play("Gió", &next);
+    ASSERT_TRUE(hears(next, "login"));
+  }
+  later.clear();
+  play("Gió", &wind);
+}
+
 // It hears of no login at its old address, where it names the new one and hangs up.
 TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
   KnownServers::remember("Gió", "127.0.0.1:1");  // where it once was
@@ -211,7 +225,10 @@ TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
     RequestService::instance().canvasInt37(0);
     ASSERT_TRUE(isAsked("canvasInt37", visits));
     sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
-    ASSERT_TRUE(waitUntil([&] { return Session::instance().address() == addressOf(cloud); }));
+    ASSERT_TRUE(waitUntil([&] {
+      if (isPainted("Máy chủ tắt hoặc mất sóng")) press("return");  // the connection has stood for a while
+      return Session::instance().address() == addressOf(cloud);
+    }));
     play("Gió", &cloud);
     steps(1);
     ASSERT_EQ(isQuestion(), visits == 1);

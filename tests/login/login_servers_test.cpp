@@ -57,9 +57,6 @@ struct LoginServersTest : LoginTest {
     ASSERT_TRUE(hears(wind, "selectCharacter"));
     AutoLoginState::begin();
   }
-  bool hears(practice::Server& server, const std::string& request, int count = 1) {
-    return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
-  }
   // Of everything that the client has sent to it until now.
   static bool hasHeardALogin(practice::Server& server) {
     RequestService::instance().canvasInt37(0);
@@ -82,10 +79,11 @@ TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
 }
 
 TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
+  ASSERT_TRUE(hears(wind, "setClientType", 2));  // on both connections
   logIn();
   ASSERT_TRUE(hears(wind, "login"));
   ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(hears(wind, "setClientType", 4));  // on both connections, for the second time
+  ASSERT_TRUE(hears(wind, "setClientType", 4));  // for the second time
   wind.sendToAll(practice::Packet(ServerCommand::PING_A));
   ASSERT_TRUE(hears(wind, "pingReplyA"));  // and so the greeting, which builds the menu anew
   choose("Gió", "Mây");

@@ -29,9 +29,10 @@ struct LoginTest : ClientTest {
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().sendRegistration(account);
   }
-  bool isAsked(const std::string& request, int count = 1) {
-    return waitUntil([&] { return server.waitFor(request, count, std::chrono::milliseconds(1)); });
+  bool hears(practice::Server& each, const std::string& request, int count = 1) {
+    return waitUntil([&] { return each.waitFor(request, count, std::chrono::milliseconds(1)); });
   }
+  bool isAsked(const std::string& request, int count = 1) { return hears(server, request, count); }
   void sendAndHangUp(const practice::Packet& lastWord) {
     server.with([&](practice::Game& game) {
       for (auto& visitor : game.visitors) {
