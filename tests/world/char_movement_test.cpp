@@ -105,6 +105,22 @@ TEST_F(CharMovementTest, WhoFallsOutOfAMapStandsAtItsEnd) {
   EXPECT_NEAR(own.y, 4 * TILE, 8);
 }
 
+TEST_F(CharMovementTest, WhoComesDownRightBesideAStepStandsAtItsFoot) {
+  std::vector<std::string> rows = PLAIN;
+  rows[8].replace(10, 20, 20, '#');
+  showTextMap(rows);
+  own.direction = -1;
+  for (int lower = 0; lower < 10; lower++) {
+    SCOPED_TRACE(lower);
+    standAt(own, 10 * TILE - 5, 7);
+    own.y += lower;
+    own.state = CharState::Fall;
+    steps(60);
+    EXPECT_EQ(own.state, CharState::Stand);
+    EXPECT_EQ(std::pair(own.x, own.y), std::pair(10 * TILE - 5, 9 * TILE));
+  }
+}
+
 TEST_F(CharMovementTest, ACeilingEndsAJumpAndAFlight) {
   std::vector<std::string> rows = PLAIN;
   rows[6] = std::string(rows[6].size(), '^');

@@ -138,7 +138,9 @@ bool Char::fall() {
   clampToTarget();
   vy = std::min(vy + 1, FALL_SPEED);
   if (!skillPlay.anim) y += vy;
-  stopAtWallInAir();
+  // A step may end a little below the surface, where the ground itself is no wall beside the feet.
+  const bool isInGround = map().tileTypeAtPixelHas(x, y, direction == 1 ? BlockRight : BlockLeft);
+  if (!isInGround) stopAtWallInAir();
 
   // After a flight the character falls through everything above the row where it took off.
   const int ground = TileMap::snapToTile(y + 3);
