@@ -137,7 +137,7 @@ void keepBusy(int step, bool fighting) {
     }
     const MobPtr& mob = things.mobs[i % things.mobs.size()];
     who->useSkill(GameTables::instance().skillAnimation(static_cast<int>(i) % 30), false);
-    who->hitMobs = {mob};
+    who->hitTargets = {mob};
     mob->attackChar(who->takeHit(0));
   }
 }

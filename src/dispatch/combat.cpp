@@ -24,36 +24,12 @@ namespace {
 
 constexpr size_t MOST_TARGETS = 10;
 
-// The player's enemy has the focus from now on.
-void focusEnemy(Char& me, const CharPtr& enemy) {
-  me.focus.clear();
-  me.focus.character = enemy;
-  Char::shared().focusLock = true;
+void readMobs(ByteReader& in, size_t count, Targets& targets) {
+  for (; count > 0; count--) targets.emplace_back(MapThings::instance().mobAt(in.readByte()));
 }
 
-void aimAtMobs(Char& attacker, std::vector<Weak<Mob>> mobs) {
-  attacker.focus.character.reset();
-  attacker.focus.mob = mobs.empty() ? Weak<Mob>() : mobs.front();
-  attacker.hitMobs = std::move(mobs);
-}
-
-void aimAtChars(Char& attacker, std::vector<Weak<Char>> chars) {
-  attacker.focus.mob.reset();
-  attacker.focus.character = chars.front();
-  attacker.hitChars = std::move(chars);
-}
-
-// Everybody turns toward the first one whom they attack.
-template <class Target>
-void turnToFirst(Char& attacker, const std::vector<Weak<Target>>& targets) {
-  const auto first = targets.empty() ? nullptr : targets.front().lock();
-  if (first) attacker.turnTo(first->x);
-}
-
-std::vector<Weak<Char>> readCharIds(ByteReader& in, size_t count) {
-  std::vector<Weak<Char>> chars(count);
-  for (auto& character : chars) character = MapThings::instance().findAnyChar(in.readInt());
-  return chars;
+void readChars(ByteReader& in, size_t count, Targets& targets) {
+  for (; count > 0; count--) targets.emplace_back(MapThings::instance().findAnyChar(in.readInt()));
 }
 
 // Under attack, the automatic fight leaves for another zone, once.
@@ -85,11 +61,15 @@ void dropPeacefulFocus(OwnChar& me) {
 
 }  // namespace
 
-void showSkill(Char& character, int skillPaint) {
-  const auto* anim = GameTables::instance().skillAnimation(skillPaint);
-  if (!anim) return;
-  character.charge.isReleased = true;  // or he would go on holding it up
-  character.useSkill(anim, !character.standsOnGround());
+void showAttack(Char& attacker, int skillPaint, Targets targets) {
+  std::erase_if(targets, [](const Weak<MapTarget>& target) { return !target; });
+  if (!targets.empty()) {
+    const MapTargetPtr first = targets.front().lock();
+    attacker.focus.set(first);
+    attacker.turnTo(first->targetX());
+    attacker.hitTargets = std::move(targets);
+  }
+  attacker.strikeWith(GameTables::instance().skillAnimation(skillPaint));
 }
 
 void changeFightMode(ByteReader& in) {
@@ -118,28 +98,22 @@ void onPlayerAttackNMobs(Message& message) {
   ByteReader& in = message.reader();
   const auto attacker = MapThings::instance().findChar(in.readInt());
   if (!attacker) return;
-  showSkill(*attacker, in.readUnsignedByte());
-  std::vector<Weak<Mob>> mobs(std::min(in.available(), MOST_TARGETS));
-  for (auto& mob : mobs) mob = MapThings::instance().mobAt(in.readByte());
-  if (mobs.empty() || !mobs.front()) return;
-  turnToFirst(*attacker, mobs);
-  aimAtMobs(*attacker, std::move(mobs));
+  const int skill = in.readUnsignedByte();
+  Targets mobs;
+  readMobs(in, std::min(in.available(), MOST_TARGETS), mobs);
+  showAttack(*attacker, skill, std::move(mobs));
 }
 
 void onPlayerAttackNP(Message& message) {
   ByteReader& in = message.reader();
   const auto attacker = MapThings::instance().findChar(in.readInt());
   if (!attacker) return;
-  showSkill(*attacker, in.readUnsignedByte());
-  std::vector<Weak<Mob>> mobs(in.checkedCount(in.readByte(), 1));
-  for (auto& mob : mobs) mob = MapThings::instance().mobAt(in.readByte());
-  turnToFirst(*attacker, mobs);
-  aimAtMobs(*attacker, std::move(mobs));
-
-  auto chars = readCharIds(in, std::min(in.available() / 4, MOST_TARGETS));
-  if (chars.empty() || !chars.front()) return;
-  turnToFirst(*attacker, chars);
-  aimAtChars(*attacker, std::move(chars));
+  const int skill = in.readUnsignedByte();
+  Targets mobs, targets;
+  readMobs(in, in.checkedCount(in.readByte(), 1), mobs);
+  readChars(in, std::min(in.available() / 4, MOST_TARGETS), targets);
+  targets.insert(targets.end(), mobs.begin(), mobs.end());  // people first: he turns to them
+  showAttack(*attacker, skill, std::move(targets));
 }
 
 void onPlayerAttackPlayers(Message& message) {
@@ -157,13 +131,13 @@ void onPlayerAttackPlayers(Message& message) {
     attacker->x = attacker->moveTarget->x;
     attacker->y = attacker->moveTarget->y;
   }
-  showSkill(*attacker, in.readUnsignedByte());
-  auto targets = readCharIds(in, in.checkedCount(in.readByte(), 4));
-  turnToFirst(*attacker, targets);
-  if (std::ranges::find(targets, CharPtr(Char::ownCharPtr())) != targets.end()) escapeToAnotherZone();
-  const CharPtr last = targets.empty() ? nullptr : targets.back().lock();
-  if (!targets.empty()) aimAtChars(*attacker, std::move(targets));
-  readPlayerHit(message, *attacker, last);
+  const int skill = in.readUnsignedByte();
+  Targets targets;
+  readChars(in, in.checkedCount(in.readByte(), 4), targets);
+  if (std::ranges::count(targets, MapTargetPtr(Char::ownCharPtr())) > 0) escapeToAnotherZone();
+  const CharPtr last = targets.empty() ? nullptr : std::static_pointer_cast<Char>(targets.back().lock());
+  showAttack(*attacker, skill, std::move(targets));
+  readPlayerHit(message, *attacker, last);  // the new skill carries it
 }
 
 void onCharHpChange(Message& message) {
@@ -197,14 +171,14 @@ void onCuuSatStart(Message& message) {
   if (!enemy) return;
   OwnChar& me = Char::getOwnChar();
   enemy->enemyId = me.charId;
-  focusEnemy(me, enemy);
+  me.setFocus(enemy);
   tellPlayer(enemy->name + TextTable::instance().startsKillingYou);
 }
 
 void onCuuSatTarget(Message& message) {
   OwnChar& me = Char::getOwnChar();
   me.enemyId = message.readInt();
-  focusEnemy(me, MapThings::instance().findChar(me.enemyId));
+  me.setFocus(MapThings::instance().findChar(me.enemyId));
 }
 
 void onClearCuuSat(Message& message) {

@@ -1,10 +1,15 @@
 #pragma once
 
-class ByteReader;
-class Char;
+#include <vector>
 
-// Plays a skill animation by its number, on the ground or in the air. Unknown numbers do nothing.
-void showSkill(Char& character, int skillPaint);
+#include "world/pointers.h"
+
+class ByteReader;
+
+// An attack that the server tells. Whoever strikes aims first, for some skills leap at their target; when
+// none of these is here any more, he keeps his old one.
+using Targets = std::vector<Weak<MapTarget>>;
+void showAttack(Char& attacker, int skillPaint, Targets targets = {});
 
 // Somebody begins or ends to fight other players.
 void changeFightMode(ByteReader& in);

@@ -120,11 +120,8 @@ void ownerHitsMob(const CharPtr& owner, ByteReader& in) {
   const auto mob = MapThings::instance().findMob(in.readInt());
   const int damage = in.readInt(), hp = in.readInt();
   if (!owner) return;
-  showSkill(*owner, skill);
-  if (!mob) return;
-  owner->focus.mob = mob;
-  owner->turnTo(mob->x);
-  showMobHit(*mob, hp, damage);
+  showAttack(*owner, skill, {mob});
+  if (mob) showMobHit(*mob, hp, damage);
 }
 
 void showPetAppearing(const CharPtr& owner) {

@@ -34,7 +34,7 @@ void stunChar(Char& character, int seconds) {
 // A skill that stuns all around.
 void readAreaSkill(const CharPtr& user, int skillId, ByteReader& in) {
   if (user && !user->isOwn) {
-    showSkill(*user, skillId);
+    showAttack(*user, skillId);
     if (!user->standsOnGround()) user->hoverTicks = 20;
   }
   const bool stuns = skillId >= FIRST_STUN_SKILL && skillId <= LAST_STUN_SKILL;
@@ -61,24 +61,23 @@ void startRaceCharge(Char& character, int millis) {
   setChargeTime(character, millis);
 }
 
+// Another one's waits for the server's word. When none comes, it goes off by itself.
 void startExplosion(Char& character, int skillId, int millis) {
-  if (!character.isOwn) {
-    character.startCharge(Charge::EXPLOSION);
-    character.charge.animIndex = skillId;
-    SoundCues::instance().cueHit(false);
-  }
-  setChargeTime(character, millis);
+  constexpr int longestDelay = 2000;
+  if (character.isOwn) return setChargeTime(character, millis);
+  character.startCharge(Charge::EXPLOSION);
+  character.charge.animIndex = skillId;
+  SoundCues::instance().cueHit(false);
+  setChargeTime(character, millis + longestDelay);
 }
 
 void showPose(const CharPtr& character, int skillId) {
   if (character) character->startSkillAnimation(GameTables::instance().skillAnimation(skillId), false);
 }
 
-// Another one's explosion may have begun by itself.
 void showRelease(const CharPtr& character, int skillId) {
   if (character->charge.kind == Charge::EXPLOSION) return character->releaseCharge();
-  if (character->skillPlay.anim != GameTables::instance().skillAnimation(skillId))
-    showPose(character, skillId);
+  showPose(character, skillId);
 }
 
 int readOptionalByte(ByteReader& in) { return in.available() > 0 ? in.readByte() : -1; }

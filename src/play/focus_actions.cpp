@@ -76,7 +76,7 @@ void FocusActions::fire(bool skipGate) {
   } else {
     actOnFocus();
   }
-  if (own.usesKind(SkillKind::FOR_OTHERS)) own.autoActTicks = 0;
+  if (own.usesKind(SkillKind::FOR_OTHERS)) own.goesOnStriking = false;
 }
 
 void FocusActions::strike() {
@@ -100,7 +100,7 @@ void FocusActions::useSkill(Skill* skill) {
   own.currentSkill = skill;
   if (kind == SkillKind::AT_ONCE && !isOther) return castSelfSkill(skill);  // its slot blinks until it works
   SkillBar::instance().selected = -1;
-  if (isOther || kind == SkillKind::AIMED) own.autoActTicks = 0;
+  if (isOther || kind == SkillKind::AIMED) own.goesOnStriking = false;
   if (isOther) return selectOnServer(*skill);
   if (kind == SkillKind::AIMED) return own.sendPointSkill(skill->tmpl->templateId);
   if (skill != before) selectOnServer(*skill);
@@ -147,7 +147,6 @@ void FocusActions::askSpecialPickUp() {
 }
 
 void FocusActions::act(const MapTargetPtr& target) {
-  constexpr int holdTicks = 10;
   OwnChar& own = Char::getOwnChar();
   const ModSettings& settings = ModSettings::instance();
   WorldScreen& screen = WorldScreen::instance();
@@ -165,7 +164,9 @@ void FocusActions::act(const MapTargetPtr& target) {
   target->onChosen();
   touch.setGoal(target->targetX(), target->targetY());
   own.showMoveMarker = true;
-  own.autoActTicks = holdTicks;
+  Focus aim;  // the target itself needn't be in focus yet
+  aim.set(target);
+  own.goesOnStriking = aim.mob || own.canAttackChar(aim.character.lock());
   fire(true);
 }
 
@@ -180,7 +181,7 @@ void FocusActions::takeKeys() {
 }
 
 void FocusActions::takeFireKey() {
-  constexpr int doublePress = 800, holdTicks = 10;
+  constexpr int doublePress = 800;
   OwnChar& own = Char::getOwnChar();
   const auto& pressed = canvas().keyPressed;
   const CharPtr character = own.focus.character.lock();
@@ -189,8 +190,8 @@ void FocusActions::takeFireKey() {
     own.lowerWeapon();
   }
   if (!pressed[KeyCodes::FIRE]) return;
-  if (own.autoActTicks > 0) {
-    own.autoActTicks = 0;
+  if (own.goesOnStriking) {
+    own.goesOnStriking = false;
     take(KeyCodes::LEFT);
     take(KeyCodes::RIGHT);
     lastFirePress_ = 0;
@@ -198,7 +199,7 @@ void FocusActions::takeFireKey() {
     const int64_t now = Clock::currentTimeMillis();
     const bool isSecond = now - std::exchange(lastFirePress_, now) < doublePress;
     if (!isSecond || own.isDown() || !canUseSkill() || !(mob || own.canAttackChar(character))) return;
-    own.autoActTicks = holdTicks;
+    own.goesOnStriking = true;
     take(KeyCodes::FIRE);
   }
 }
@@ -211,11 +212,10 @@ void FocusActions::goOnStriking() {
   const CharPtr character = own.focus.character.lock();
   const MobPtr mob = own.focus.mob.lock();
   const Skill* skill = own.currentSkill;
-  if (everyNth(5) && own.autoActTicks > 0 && !own.moveTarget && skill && !own.usesKind(SkillKind::AT_ONCE)) {
+  if (everyNth(5) && own.goesOnStriking && !own.moveTarget && skill && !own.usesKind(SkillKind::AT_ONCE)) {
     const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
     if (hasEnemy && !skill->isCooling()) fire(true);
   }
-  if (own.autoActTicks > 1) own.autoActTicks--;
 }
 
 void FocusActions::update() {

@@ -107,7 +107,7 @@ bool FocusActions::stopUnderCeiling(const MapTargetPtr& target) {
   for (int y = own.y; target->targetY() < y;) {
     y -= 5;
     if (!TileMap::instance().tileTypeAtPixelHas(own.x, y, Ceiling)) continue;
-    own.autoActTicks = 0;
+    own.goesOnStriking = false;
     own.dropMoveTarget();
     return true;
   }
@@ -119,7 +119,7 @@ bool FocusActions::checkSkill() {
   const TextTable& texts = TextTable::instance();
   if (skill && !hasEnergyFor(*skill)) {
     InfoTicker::info().addInfo(texts.notEnoughKi);
-    Char::getOwnChar().autoActTicks = 0;
+    Char::getOwnChar().goesOnStriking = false;
     return false;
   }
   if (!isUpgraded(skill)) GameCanvas::instance().startOKDlg(texts.skillNotLevelled);
@@ -219,7 +219,7 @@ void FocusActions::actOnChar(const CharPtr& character) {
   if (WorldScreen::instance().captcha.isShown()) return;
   OwnChar& own = Char::getOwnChar();
   if (!own.canActOn(*character)) {
-    own.autoActTicks = 0;
+    own.goesOnStriking = false;
     return own.dropFocus();  // the next press is for whom it finds then
   }
   own.turnTo(character->x);

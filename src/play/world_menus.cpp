@@ -81,7 +81,7 @@ void WorldScreen::openPlayerMenu() {
 }
 
 void WorldScreen::buildPlayerMenu() {
-  Char::getOwnChar().autoActTicks = 0;
+  Char::getOwnChar().goesOnStriking = false;
   canvas().clearKeyHold();
   const OwnChar& own = Char::getOwnChar();
   const CharPtr player = own.focus.character.lock();

@@ -237,8 +237,8 @@ TEST_F(CharMessagesTest, AnAttackOnPlayersAloneIsShown) {
   out.writeByte(0);  // mobs
   out.writeInt(own.charId);
   hear(ServerCommand::PLAYER_ATTACK_N_P, out);
-  ASSERT_EQ(other->hitChars.size(), 1u);
-  EXPECT_EQ(other->hitChars[0].lock(), Char::ownCharPtr());
+  ASSERT_EQ(other->hitTargets.size(), 1u);
+  EXPECT_EQ(other->hitTargets[0].lock(), Char::ownCharPtr());
 }
 
 TEST_F(CharMessagesTest, WhoIsRevivedAtAPointCanMoveAgain) {

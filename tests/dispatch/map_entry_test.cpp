@@ -442,7 +442,8 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   OwnChar& own = Char::getOwnChar();
   WorldScreen::Shared& world = WorldScreen::shared();
   own.vx = 5, own.direction = -1, own.state = CharState::Run;
-  own.autoActTicks = world.moveHoldSteps = 9;
+  world.moveHoldSteps = 9;
+  own.goesOnStriking = true;
   own.moveTarget = std::make_unique<MoveStep>();
   own.vanishedSteps = 5;
   own.setFocus(MapThings::instance().mobs.at(0));
@@ -457,7 +458,7 @@ TEST_F(MapEntryTest, AnotherMapBeginsAnew) {
   EXPECT_EQ(
       (std::vector<int>{map.planetId, map.bgId, map.mapType, map.zoneId, map.bgVariant, map.mirrorDecor}),
       (std::vector{1, 3, 4, 5, 6, 1}));
-  EXPECT_EQ((std::vector<int>{own.vx, own.state, own.direction, own.autoActTicks, world.moveHoldSteps}),
+  EXPECT_EQ((std::vector<int>{own.vx, own.state, own.direction, own.goesOnStriking, world.moveHoldSteps}),
             (std::vector<int>{0, CharState::Fall, 1, 0, 0}));
   EXPECT_FALSE(own.focus.mob);
   EXPECT_TRUE(own.hitsOnTheWay.empty());

@@ -202,18 +202,18 @@ TEST_F(ValuesTest, OfAnotherCharacter) {
       {Packet(MOVE_FAST).int32(1).int16(150).int16(51).int32(7), of(other->x, other->y), {150, 51}},
       {Packet(PLAYER_ATTACK_N_MOBS).int32(7).byte(1).byte(0),
        [&] {
-         return Values{other->focus.mob.lock() == mob, std::ssize(other->hitMobs), other->direction};
+         return Values{other->focus.mob.lock() == mob, std::ssize(other->hitTargets), other->direction};
        },
        {true, 1, 1}},
       {Packet(PLAYER_ATTACK_N_P).int32(7).byte(1).byte(2).byte(0).byte(0).int32(1),
        [&] {
          return Values{other->focus.mob.lock() != nullptr, other->focus.character.lock() == own.self(),
-                       std::ssize(other->hitMobs), other->direction};
+                       std::ssize(other->hitTargets), other->direction};
        },
-       {false, true, 2, -1}},
+       {false, true, 3, -1}},
       {Packet(SPECIAL_SKILL, SkillPhase::HEAT).int32(7).int16(0).int16(800),
        of(other->charge.limitMs),
-       {800}},
+       {2800}},
       {Packet(SPECIAL_CHAR_STATE, 1).int32(7).int16(152).int16(153),
        of(other->x, other->y, other->captured),
        {152, 153, true}},

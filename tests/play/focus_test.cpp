@@ -73,7 +73,7 @@ TEST_F(FocusTest, ABlowIsStruckTowardItsTargetAndNotFromInsideIt) {
       }
       own.x = x;
       own.mp = 100;
-      own.autoActTicks = 0;
+      own.goesOnStriking = false;
       own.direction = away > 0 ? -1 : 1;
       own.setFocus(target);
       press("return");
@@ -98,6 +98,20 @@ TEST_F(FocusTest, ATapOnTheMobInFocusGoesOnStriking) {
   settings.slaughterList = {mob->templateId + 1};
   tapMap(mob->x, GROUND - 10);
   EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().notInSlaughterList); }));
+}
+
+TEST_F(FocusTest, WhoTakesAThingWithATapStrikesNobodyAfterwards) {
+  learnSkill(0)->manaCost = 1;
+  ModSettings::instance().autoPickUp = false;
+  things.items = {GroundItem::makePlaced(own.charId, 9, 20, own.x + 40, GROUND, 0)};
+  own.setFocus(things.items.front());
+  tapMap(own.x + 40, GROUND);
+  EXPECT_EQ(heard(), Lines{"pickItem itemId=9"});
+  things.items.clear();
+  const MobPtr mob = addMob(own.x + 30);
+  steps(60);
+  EXPECT_EQ(own.focus.mob.lock(), mob);
+  EXPECT_EQ(own.mp, own.maxMp);
 }
 
 TEST_F(FocusTest, WhoIsRevivedStrikesNobodyByItself) {
@@ -198,10 +212,10 @@ TEST_F(FocusTest, NobodyStrikesThroughACeiling) {
   map.cells[row * map.width + own.x / TILE].flags = Ceiling;
   own.setFocus(mob);
   own.moveTo(own.x + TILE, own.y);
-  own.autoActTicks = 10;
+  own.goesOnStriking = true;
   screen.focusActions.fire(true);
   EXPECT_FALSE(own.moveTarget);
-  EXPECT_EQ(own.autoActTicks, 0);
+  EXPECT_FALSE(own.goesOnStriking);
 }
 
 TEST_F(FocusTest, ARareThingIsPickedUpWithAYes) {
@@ -286,9 +300,9 @@ TEST_F(FocusTest, ASkillThatWasNeverRaisedOrLacksKiIsToldInsteadOfUsed) {
     EXPECT_EQ(own.mp, mp);
     canvas.endDlg();
   }
-  own.autoActTicks = 5;
+  own.goesOnStriking = true;
   steps(6);
-  EXPECT_EQ(own.autoActTicks, 0) << "nobody goes on without KI";
+  EXPECT_FALSE(own.goesOnStriking) << "nobody goes on without KI";
 }
 
 TEST_F(FocusTest, TheAutomaticFightGoesFromMobToMobWithTheBestSkill) {

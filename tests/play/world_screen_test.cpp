@@ -74,11 +74,11 @@ TEST_F(WorldScreenTest, ATapOnTheGroundWalksThere) {
   EXPECT_NEAR(camera.x - cameraX, 3 * TILE, TILE) << "the picture comes along";
   EXPECT_EQ(own.moveTarget, nullptr);
 
-  own.autoActTicks = 1;
+  own.goesOnStriking = true;
   own.autoAttackArmed = true;
   tapMap(x + 10 * TILE, GROUND - 5);
   steps(10);
-  EXPECT_TRUE(own.autoActTicks == 0 && !own.autoAttackArmed) << "the fight is over";
+  EXPECT_TRUE(!own.goesOnStriking && !own.autoAttackArmed) << "the fight is over";
   ASSERT_TRUE(own.moveTarget);
   press("left");
   EXPECT_FALSE(own.moveTarget);
@@ -254,7 +254,7 @@ TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
     const auto timesAsked = [&] {
       press("return");
       press("return");
-      own.autoActTicks = 0;
+      own.goesOnStriking = false;
       return std::ranges::count(asked(), asks);
     };
     steps(36);
@@ -498,13 +498,13 @@ TEST_F(WorldScreenTest, ReturnTwiceGoesOnStriking) {
   for (const char* end : {"return", "left"}) {
     press(end);
     EXPECT_FALSE(strikesByItself()) << end;
-    own.autoActTicks = 1;
+    own.goesOnStriking = true;
     EXPECT_TRUE(strikesByItself());
   }
   canvas.startYesNoDlg("Mua?", nullptr);
   EXPECT_TRUE(strikesByItself()) << "while the player is asked something";
   canvas.endDlg();
-  own.autoActTicks = 0;
+  own.goesOnStriking = false;
 
   own.mp = 0;
   press("return");
@@ -518,14 +518,14 @@ TEST_F(WorldScreenTest, AKeyDuringABlowCountsOnce) {
   learnSkill(0);
   own.setFocus(addMob(own.x + 40));
   for (const bool goesOn : {false, true}) {
-    own.autoActTicks = goesOn;
+    own.goesOnStriking = goesOn;
     steps(60);
     own.useSkill(&blow, false);
     steps(2);
     ASSERT_TRUE(own.skillPlay.anim);
     press("return");
     steps(30);
-    EXPECT_EQ(own.autoActTicks, 0) << (goesOn ? "ends it" : "is no second press");
+    EXPECT_FALSE(own.goesOnStriking) << (goesOn ? "ends it" : "is no second press");
   }
 }
 
@@ -559,11 +559,11 @@ TEST_F(WorldScreenTest, KeysOfTheChatLeaveTheFightAndTheCharacterAlone) {
     chat.field.setText("xin");
     press(key);
   };
-  for (const int before : {0, 1}) {  // resting, then fighting
+  for (const bool before : {false, true}) {  // resting, then fighting
     for (const std::string key : {"return", "return", "left", "right", "up"}) {
-      own.autoActTicks = before;
+      own.goesOnStriking = before;
       type(key);
-      EXPECT_EQ(own.autoActTicks, before) << key;
+      EXPECT_EQ(own.goesOnStriking, before) << key;
     }
   }
   EXPECT_EQ(own.x, x);
@@ -799,7 +799,7 @@ TEST_F(WorldScreenTest, TheCreatureWithTheLettersKeepsEverybodyFromFightingUntil
     steps(2);
     EXPECT_FALSE(isPainted("-----"));
     EXPECT_TRUE(strikes());
-    own.autoActTicks = 0;
+    own.goesOnStriking = false;
   }
 }
 

@@ -280,13 +280,13 @@ TEST_F(FightTest, AChargedSkillEndsWithItsFlightAndCanBeChargedAgain) {
     for (int round = 0; round < 2; ++round) {
       skill.lastUseTime = 0;
       own.charge.startedAt = 0;
-      own.autoActTicks = 5;
+      own.goesOnStriking = true;
       own.moveTo(500, GROUND);
       own.pressChargeSkill();
       ASSERT_EQ(own.charge.kind, kind);
       steps(25);
       EXPECT_EQ(own.charge.kind, kind) << "it takes its time";
-      EXPECT_FALSE(own.moveTarget || own.autoActTicks) << "it does nothing else";
+      EXPECT_FALSE(own.moveTarget || own.goesOnStriking) << "it does nothing else";
       EXPECT_EQ(own.y < GROUND, kind == Charge::SPHERE) << "it rises for a sphere";
       own.charge.limitMs = -1;
       own.attackSent = false;
@@ -378,14 +378,14 @@ TEST_F(FightTest, WhoseShotFindsNobodyDoesNotGoOnWithSomebodyElse) {
   for (SkillAnimation& anim : GameTables::instance().skillAnimations) anim.frames[0].throwId = 100;
   const MobPtr mob = addMob(300);
   own.setFocus(mob);
-  own.autoActTicks = 1;
+  own.goesOnStriking = true;
   own.useSkill(GameTables::instance().skillAnimation(skill.id), false);
   steps(2);
   ASSERT_TRUE(own.skillFlight);
   mob->state = MobState::Gone;
   steps(2);
   EXPECT_FALSE(own.skillFlight);
-  EXPECT_EQ(own.autoActTicks, 0);
+  EXPECT_FALSE(own.goesOnStriking);
 }
 
 TEST_F(FightTest, WhoIsStoppedInABlowStrikesNobodyAndTheSkillEnds) {
@@ -402,7 +402,7 @@ TEST_F(FightTest, WhoIsStoppedInABlowStrikesNobodyAndTheSkillEnds) {
       SCOPED_TRACE(testing::Message() << what << who->isOwn);
       skill.lastUseTime = 0;
       who->focus.mob = mob;
-      who->hitMobs = {mob};
+      who->hitTargets = {mob};
       who->useSkill(GameTables::instance().skillAnimation(skill.id), false);
       for (int i = 0; i < 3; ++i) who->update();
       ASSERT_TRUE(who->isShowingSkill());
@@ -434,6 +434,51 @@ TEST_F(FightTest, ASkillThatJumpsOntoItsTargetStrikesFromThere) {
   EXPECT_EQ(std::pair(own.x, own.y), std::pair(480, GROUND));
   EXPECT_EQ(std::pair(own.sentX, own.sentY), std::pair(480, GROUND)) << "the server knows it";
   EXPECT_FALSE(own.teleportMark);
+}
+
+TEST_F(FightTest, OthersLeapToWhomTheyStrikeNow) {
+  constexpr int leap = 130;
+  own.charId = 1;
+  const CharPtr attacker = addPlayer(300);
+  attacker->focus.mob = addMob(400);
+  const MobPtr next = addMob(600);
+  hear(Packet(PLAYER_ATTACK_PLAYERS).int32(attacker->charId).byte(leap).byte(1).int32(own.charId));
+  EXPECT_EQ(attacker->x, own.x);
+  hear(Packet(PLAYER_ATTACK_N_MOBS).int32(attacker->charId).byte(leap).byte(next->mobIndex));
+  EXPECT_EQ(attacker->x, next->x);
+}
+
+TEST_F(FightTest, ASkillForNobodyPlaysToItsEndThoughTheLastMobIsGone) {
+  const MobPtr mob = addMob(230);
+  mob->state = MobState::Gone;
+  skillTemplate.kind = SkillKind::AT_ONCE;
+  const CharPtr other = addPlayer(260);
+  for (const CharPtr& who : {CharPtr(Char::ownCharPtr()), other}) {
+    SCOPED_TRACE(who->isOwn);
+    who->focus.mob = mob;
+    if (who->isOwn)
+      own.useCurrentSkillNow();
+    else
+      hear(Packet(SPECIAL_SKILL, SkillPhase::POSE).int32(who->charId).int16(skill.id));
+    int shown = 0;
+    for (; who->isShowingSkill(); ++shown) who->update();
+    EXPECT_EQ(shown, 6);
+  }
+}
+
+TEST_F(FightTest, WhoStrikesByOrderWhileHisSkillCoolsDownCanChargeTheNextOne) {
+  own.charId = 1;
+  skillTemplate.templateId = SkillId::SPHERE;
+  skill.cooldown = 60'000;
+  skill.lastUseTime = Clock::currentTimeMillis();
+  const MobPtr mob = addMob(230);
+  own.focus.mob = mob;
+  constexpr int strike = 5;
+  hear(Packet(COMPANION_MOB, strike).int32(own.charId).byte(13).int32(mob->mobIndex).int32(10).int32(40));
+  EXPECT_EQ(mob->hp, 40);
+  skill.lastUseTime = 0;
+  own.pressChargeSkill();
+  EXPECT_EQ(own.charge.kind, Charge::SPHERE);
 }
 
 TEST_F(FightTest, WhoDiesWhileChargingFalls) {
@@ -469,15 +514,20 @@ TEST_F(FightTest, TheExplosionOfAnotherIsSeenOnceThoughItKillsHim) {
   const auto phase = [&](int phase) {
     return Packet(SPECIAL_SKILL, phase).int32(other->charId).int16(skill.id);
   };
-  for (const bool beganByItself : {false, true}) {
-    hear(phase(SkillPhase::HEAT).int16(2000));
-    if (beganByItself) other->charge.limitMs = -1;
-    other->update();
+  constexpr int heat = 2000;
+  for (const int late : {0, 1500}) {  // on a slow line
+    SCOPED_TRACE(late);
+    int shown = 0;
+    const auto play = [&] {
+      for (int i = 0; i < 60; ++i, other->update()) shown += other->isShowingSkill();
+    };
+    hear(phase(SkillPhase::HEAT).int16(heat));
+    other->charge.startedAt -= heat + late;
+    play();
     hear(phase(SkillPhase::RELEASE));
     other->die(other->x, GROUND);
     EXPECT_TRUE(ScreenEffects::instance().wave.isOn());
-    int shown = 0;
-    for (int i = 0; i < 60; ++i, other->update()) shown += other->isShowingSkill();
+    play();
     EXPECT_NEAR(shown, 5, 1);
     EXPECT_EQ(other->state, CharState::Dead);
     other->revive();

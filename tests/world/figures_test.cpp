@@ -510,7 +510,7 @@ TEST_F(FiguresTest, EachPictureOfAFigureIsPainted) {
             {{SPARK}, [&] { other->focus.mob = mob, other->startSkillAnimation(&anim, false); }},
             {{HIT},
              [&] {
-               other->hitMarks = {{0, mob, nullptr, &tables.effects[1]}};
+               other->hitMarks = {{0, mob, &tables.effects[1]}};
              }},
             {{ARROW}, [&] { other->arrow = std::make_shared<Arrow>(other, arrow, other->x, other->y - 20); }},
             {{COMPANION},

@@ -206,6 +206,6 @@ bool AutoPlay::fightChar() {
   if (own.isShowingSkill() || !skill || !select(skill)) return true;
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
   WorldScreen::instance().focusActions.act(target);
-  own.autoActTicks = 0;  // or it would attack somebody else when this one has died
+  own.goesOnStriking = false;  // or it would attack somebody else when this one has died
   return true;
 }

@@ -183,8 +183,7 @@ class Char : public MapTarget {
   std::vector<HitEffect> hitMarks;  // of the last attack
   std::shared_ptr<Arrow> arrow;
   std::shared_ptr<Dart> skillFlight;
-  std::vector<Weak<Mob>> hitMobs;    // whom another character's attack hits,
-  std::vector<Weak<Char>> hitChars;  // as the server reports it
+  std::vector<Weak<MapTarget>> hitTargets;  // whom another character's attack hits, as the server reports it
   static constexpr int NOBODY = -9999;
   int enemyId = NOBODY;
   PendingHitPtr blow;                          // its own, until that lands
@@ -264,6 +263,7 @@ class Char : public MapTarget {
   bool isOfOtherFlag(const Char& other) const;
   virtual void useSkill(const SkillAnimation* anim, bool inAir);
   void startSkillAnimation(const SkillAnimation* anim, bool inAir);
+  void strikeWith(const SkillAnimation* anim);  // and lets off what is charged
   virtual void fireAttack();
   virtual void startCharge(Charge::Kind kind);
   virtual void releaseCharge();

@@ -21,13 +21,11 @@ const SkillAnimation* Char::strikingSkill() const {
 
 void Char::fireAttack() {
   const SkillAnimation* const skill = strikingSkill();
-  if (!skill || (hitMobs.empty() && hitChars.empty())) return;
+  if (!skill || hitTargets.empty()) return;
   const EffectAnim* const hit = GameTables::instance().effect(skill->hitEffect);
   hitMarks.clear();
-  for (const Weak<Mob>& mob : std::exchange(hitMobs, {}))
-    if (mob) hitMarks.push_back({0, mob, nullptr, hit});
-  for (const Weak<Char>& other : std::exchange(hitChars, {}))
-    if (other) hitMarks.push_back({0, nullptr, other, hit});
+  for (const Weak<MapTarget>& target : std::exchange(hitTargets, {}))
+    if (target) hitMarks.push_back({0, target, hit});
 }
 
 void Char::advanceHitMarks() {
@@ -43,10 +41,11 @@ void Char::advanceHitMarks() {
 // The target shows that it was hit.
 void Char::strikeMark(HitEffect& mark) {
   mark.applied = true;
-  if (const CharPtr other = mark.character.lock()) {
+  const MapTargetPtr target = mark.target.lock();
+  if (const auto other = std::dynamic_pointer_cast<Char>(target)) {
     if (other->charId >= 0) other->showHurt();
     HitSparks::instance().add(other->x, other->y - other->bodyHeight / 2, direction);
-  } else if (const MobPtr mob = mark.mob.lock()) {
+  } else if (const auto mob = std::dynamic_pointer_cast<Mob>(target)) {
     mob->startHurt();
     mob->lastAttacker = self();
     HitSparks::instance().add(mob->x, mob->y - mob->bodyHeight / 2, direction);
@@ -55,10 +54,10 @@ void Char::strikeMark(HitEffect& mark) {
 
 void Char::paintHitSparks(Canvas& g) const {
   for (const HitEffect& mark : hitMarks) {
-    const MobPtr mob = mark.mob.lock();
-    const CharPtr other = mark.character.lock();
-    if (mark.imageId() < 0 || (!mob && !other)) continue;
-    const int atX = mob ? mob->x : other->x, atY = mob ? mob->y - mob->hitHeight() : other->y;
-    SmallImageTable::paint(g, mark.imageId(), atX, atY, 0, Anchor::BOTTOM_CENTER);
+    const MapTargetPtr target = mark.target.lock();
+    if (mark.imageId() < 0 || !target) continue;
+    const auto mob = std::dynamic_pointer_cast<Mob>(target);
+    const int y = mob ? mob->y - mob->hitHeight() : target->targetY();
+    SmallImageTable::paint(g, mark.imageId(), target->targetX(), y, 0, Anchor::BOTTOM_CENTER);
   }
 }

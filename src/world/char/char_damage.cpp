@@ -50,11 +50,12 @@ int64_t Char::seenHp() const {
 
 void Char::landHits() {
   if (blow && !isStriking()) PendingHit::land(std::move(blow));
-  const std::vector<PendingHitPtr> hits = hitsOnTheWay;
-  for (const PendingHitPtr& hit : hits) {
-    const bool isHeld = hit.use_count() > 2;  // besides these two lists, whoever strikes still has it
-    if (!isHeld || ++hit->age > LONGEST_WAY) PendingHit::land(hit);
-  }
+  std::erase_if(hitsOnTheWay, [this](const PendingHitPtr& hit) {
+    const bool isHeld = hit.use_count() > 1;  // besides this list, whoever strikes still has it
+    if (isHeld && ++hit->age <= LONGEST_WAY) return false;
+    showHit(*this, *hit);
+    return true;
+  });
   if (fallsTo && hitsOnTheWay.empty() && !isDown()) startDying(fallsTo->first, fallsTo->second);
 }
 

@@ -36,7 +36,7 @@ void Char::startDying(int toX, int toY) {
 void OwnChar::startDying(int toX, int toY) {
   Char::startDying(toX, toY);
   hasFallen = true;
-  autoActTicks = 0;
+  goesOnStriking = false;
   for (const CharPtr& other : MapThings::instance().chars) other->enemyId = NOBODY;
 }
 

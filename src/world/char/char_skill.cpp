@@ -85,6 +85,7 @@ bool Char::playsSkillSounds() const {
 
 void Char::startSkillAnimation(const SkillAnimation* anim, bool inAir) {
   if (!anim) return;
+  if (isTargetLost()) focus.dropAttackTarget();  // or the skill would end at once
   skillPlay = {variantOf(anim), inAir};
   vy = 0;
 }
@@ -95,8 +96,7 @@ void Char::playSkill() {
   skillPlay.step();
   if (isTargetLost()) {
     endSkill();
-    focus.mob.reset();
-    focus.character.reset();
+    focus.dropAttackTarget();
     hitMarks.clear();
     moveTarget.reset();
     return;
@@ -157,6 +157,13 @@ void Char::endSkill() {
   skillPlay.end();
   arrow.reset();
   if (charge.isReleased && !skillFlight) charge.end();
+}
+
+// What is charged ends with the skill, or now if none comes of it.
+void Char::strikeWith(const SkillAnimation* anim) {
+  charge.isReleased = true;
+  if (anim) useSkill(anim, !standsOnGround());
+  if (!isStriking()) charge.end();
 }
 
 void Char::startCharge(Charge::Kind kind) {

@@ -13,6 +13,8 @@ struct Focus {
   std::vector<Weak<MapTarget>> candidates;  // of the last cycle
   int pause = 0;                            // steps until it moves by itself again
 
-  void clear();                       // doesn't close an open talk
-  MapTargetPtr attackTarget() const;  // the mob, else the player
+  void clear();                         // doesn't close an open talk
+  void set(const MapTargetPtr& thing);  // and nothing else
+  MapTargetPtr attackTarget() const;    // the mob, else the player
+  void dropAttackTarget();
 };

@@ -82,7 +82,7 @@ class OwnChar final : public Char {
   bool canActOn(const Char& other) const;  // not on the own disciple and the like: they have no menu
   bool hasAttackTarget() const;
   void lowerWeapon();              // ends both of the following
-  int autoActTicks = 0;            // above 0 the focus is acted on again and again
+  bool goesOnStriking = false;     // at what is in focus, blow after blow
   bool autoAttackArmed = false;    // it goes on from mob to mob, if the server allows it
   bool autoAttackAllowed = false;  // and the server does
 

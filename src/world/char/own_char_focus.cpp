@@ -61,7 +61,7 @@ int findNearest(const OwnChar& own, const std::vector<std::shared_ptr<T>>& thing
 
 // Not what somebody has picked up already, nor, in an automatic fight, what the bag has no room for.
 bool canTake(const OwnChar& own, const GroundItem& item) {
-  return item.state != GroundItem::Flying && (own.autoActTicks == 0 || own.hasRoomFor(item));
+  return item.state != GroundItem::Flying && (!own.goesOnStriking || own.hasRoomFor(item));
 }
 
 // Not the player's own pet, nor that of somebody whom the player may not fight.
@@ -187,20 +187,8 @@ void OwnChar::clearNpcFocus() {
 
 void OwnChar::setFocus(const MapTargetPtr& thing) {
   shared().focusLock = true;
-  OwnChar& own = getOwnChar();
-  const auto take = [&own](auto& field, const auto& value) {
-    own.clearNpcFocus();
-    own.focus.clear();
-    field = value;
-  };
-  if (const MobPtr mob = std::dynamic_pointer_cast<Mob>(thing))
-    take(own.focus.mob, mob);
-  else if (const NpcPtr npc = std::dynamic_pointer_cast<NpcChar>(thing))
-    take(own.focus.npc, npc);
-  else if (const CharPtr other = std::dynamic_pointer_cast<Char>(thing))
-    take(own.focus.character, other);
-  else if (const GroundItemPtr item = std::dynamic_pointer_cast<GroundItem>(thing))
-    take(own.focus.item, item);
+  clearNpcFocus();
+  focus.set(thing);
 }
 
 void OwnChar::cycleFocus() {

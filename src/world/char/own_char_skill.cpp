@@ -113,7 +113,7 @@ bool OwnChar::beginSkill() {
       break;
     case SkillId::TRANSFORM:
       if (transformKind != 0)
-        autoActTicks = 0;
+        goesOnStriking = false;
       else
         startPose();
       return false;
@@ -141,12 +141,12 @@ void OwnChar::startPose() {
 }
 
 void OwnChar::useCurrentSkillNow() {
-  autoActTicks = 0;
+  goesOnStriking = false;
   if (currentSkill) useSkill(GameTables::instance().skillAnimation(currentSkill->id), !standsOnGround());
 }
 
 void OwnChar::lowerWeapon() {
-  autoActTicks = 0;
+  goesOnStriking = false;
   autoAttackArmed = false;
 }
 
@@ -189,9 +189,9 @@ void OwnChar::fireAttack() {
   const bool strikesAtOnce = usesKind(SkillKind::AT_ONCE);
   const EffectAnim* const hit = GameTables::instance().effect(skill->hitEffect);
   hitMarks.clear();
-  if (mob) hitMarks.push_back({0, strikesAtOnce ? nullptr : mob, nullptr, hit});
-  if (other) hitMarks.push_back({0, nullptr, other, hit});
-  if (hitMarks.empty()) autoActTicks = 0;  // it would go on with somebody else
+  if (mob) hitMarks.push_back({0, strikesAtOnce ? nullptr : mob, hit});
+  if (other) hitMarks.push_back({0, other, hit});
+  if (hitMarks.empty()) goesOnStriking = false;  // it would go on with somebody else
   if (strikesAtOnce || attackSent) return;
   std::vector<MobId> mobs;
   std::vector<int> chars;
@@ -225,7 +225,7 @@ void OwnChar::throwDart(const SkillAnimFrame& now) {
 
 void OwnChar::pressChargeSkill() {
   if (stun.isOn || boardingTransport) {
-    autoActTicks = 0;
+    goesOnStriking = false;
     return;
   }
   if (!currentSkill) return;
@@ -238,22 +238,20 @@ void OwnChar::pressChargeSkill() {
 }
 
 void OwnChar::startCharge(Charge::Kind kind) {
-  autoActTicks = 0;
+  goesOnStriking = false;
   if (charge.isReleased || charge.kind == kind) return;
   Char::startCharge(kind);
   if (currentSkill) charge.animIndex = currentSkill->id;
   if (kind != Charge::EXPLOSION) tellServer(SkillPhase::CHARGE);
 }
 
-// A charge ends when its shot has struck, or now if the skill can't be used after all.
 void OwnChar::releaseCharge() {
   if (charge.kind == Charge::EXPLOSION) {
     tellServer(SkillPhase::RELEASE);
     return Char::releaseCharge();
   }
-  charge.isReleased = true;
-  useCurrentSkillNow();
-  if (!skillPlay.anim) charge.end();
+  goesOnStriking = false;
+  strikeWith(currentSkill ? GameTables::instance().skillAnimation(currentSkill->id) : nullptr);
 }
 
 // The skill that restores HP and KI pays once a second.

@@ -57,7 +57,7 @@ bool OwnChar::takesMoves() const {
 
 void OwnChar::enterMap() {
   constexpr int fallsOff = 100;  // this close to the lower edge it is lifted in
-  vx = vanishedSteps = autoActTicks = 0;
+  vx = vanishedSteps = 0;
   state = CharState::Fall;
   dropMoveTarget();
   focus.clear();
@@ -68,7 +68,7 @@ void OwnChar::enterMap() {
   charge.end();
   hitsOnTheWay.clear();
   fallsTo.reset();
-  script.isPlaying = transformPose = teleportMark = exitRequested = false;
+  script.isPlaying = transformPose = teleportMark = exitRequested = goesOnStriking = false;
   isTied = isDazed = isAsleep = false;
   captured = heldByEffect = hiddenByEffect = inTransport = boardingTransport = false;
   autoMoving = std::ranges::any_of(

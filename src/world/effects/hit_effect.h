@@ -7,8 +7,7 @@ struct EffectAnim;
 // The animation of a hit on one target, in the list of the character who strikes.
 struct HitEffect {
   int frame = 0;
-  Weak<Mob> mob;  // the target is a mob or a character
-  Weak<Char> character;
+  Weak<MapTarget> target;  // a mob or a character
   const EffectAnim* anim = nullptr;
   bool applied = false;  // the target has shown the hit
 

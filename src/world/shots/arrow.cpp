@@ -58,7 +58,7 @@ void Arrow::update() {
             height = mob ? mob->bodyHeight : other->bodyHeight;
   targetX = target->targetX();
   targetY = target->targetY() - height / 4;
-  const int shift = targetX - ax + targetY - ay < 60 ? 3 : 4;
+  const int shift = targetX - ax + targetY - ay < 60 ? 3 : 4;  // no distance: to the left it closes in faster
   approach(ax, targetX, fracX_, shift);
   approach(ay, targetY, fracY_, shift);
   const bool hits = std::abs(ax - targetX) <= width / 4 && std::abs(ay - targetY) <= height / 4;
