@@ -1,7 +1,5 @@
 #include "practice/connection.h"
 
-#include <algorithm>
-#include <array>
 #include <chrono>
 #include <stdexcept>
 #include <string>
@@ -10,33 +8,6 @@
 #include "engine/platform.h"
 
 namespace practice {
-
-namespace {
-
-// Commands whose payload may be large: three length bytes, the lowest first, each moved by 128.
-bool hasLongLength(ServerCommand command, Connection::Kind kind) {
-  using enum ServerCommand;
-  constexpr std::array large = {GAME_DATA,    RESOURCE, SMALL_IMAGE,        EFFECT_DATA,
-                                BG_ITEM_DATA, NOT_MAP,  MOB_TEMPLATE_SPRITE};
-  if (command == IMAGE_BY_NAME) return kind == Connection::Kind::main;
-  return std::find(large.begin(), large.end(), command) != large.end();
-}
-
-// The client makes its working key from the bytes it is sent: each is mixed with the one before.
-Bytes workingKey(Bytes key) {
-  for (size_t i = 1; i < key.size(); i++) key[i] ^= key[i - 1];
-  return key;
-}
-
-}  // namespace
-
-void Connection::Cipher::apply(Bytes& bytes) {
-  if (key.empty()) return;
-  for (uint8_t& byte : bytes) {
-    byte ^= key[at];
-    at = (at + 1) % key.size();
-  }
-}
 
 Connection::Connection(std::shared_ptr<engine::TcpStream> stream, Kind kind, const std::atomic<int>& delay)
     : kind(kind), stream_(std::move(stream)), delay_(delay), writer_([this] { writeLoop(); }) {}
@@ -60,16 +31,16 @@ void Connection::sendKeyAlone(const Bytes& key) {
 void Connection::sendKeyMessage(const Packet& message, const Bytes& key) {
   Bytes frame = framed(message);
   std::lock_guard lock(mutex_);
-  sending_.apply(frame);
+  sending_.apply(frame.data(), frame.size());
   queue(std::move(frame));
-  if (sending_.key.empty()) sending_.key = receiving_.key = workingKey(key);
+  if (!std::exchange(hasKey_, true)) sending_ = receiving_ = StreamCipher(workingKey(key));
 }
 
 Bytes Connection::framed(const Packet& packet) const {
   const Bytes& payload = packet.payload();
   const size_t length = payload.size();
   Bytes frame = {static_cast<uint8_t>(packet.command())};
-  if (hasLongLength(packet.command(), kind)) {
+  if (hasLongLength(packet.command(), kind == Kind::main)) {
     for (int shift = 0; shift < 24; shift += 8)
       frame.push_back(static_cast<uint8_t>((length >> shift) - 128));
   } else {
@@ -86,7 +57,7 @@ Bytes Connection::framed(const Packet& packet) const {
 void Connection::send(const Packet& packet) {
   Bytes frame = framed(packet);
   std::lock_guard lock(mutex_);
-  sending_.apply(frame);
+  sending_.apply(frame.data(), frame.size());
   queue(std::move(frame));
 }
 
@@ -136,7 +107,7 @@ bool Connection::readAll(Bytes& into) {
     done += got;
   }
   std::lock_guard lock(mutex_);
-  if (keyAskedFor_) receiving_.apply(into);
+  if (keyAskedFor_) receiving_.apply(into.data(), into.size());
   return true;
 }
 

@@ -11,6 +11,7 @@
 #include "engine/bytes.h"
 #include "engine/tcp.h"
 #include "net/request_command.h"
+#include "net/session/stream_cipher.h"
 #include "practice/packet.h"
 
 namespace practice {
@@ -58,13 +59,6 @@ class Connection {
   Bytes takeDue();
   void queue(Bytes bytes);
 
-  // The key and the place that one direction has reached in it.
-  struct Cipher {
-    Bytes key;
-    size_t at = 0;
-    void apply(Bytes& bytes);
-  };
-
   struct Waiting {
     int64_t due;
     Bytes bytes;
@@ -76,7 +70,8 @@ class Connection {
   std::condition_variable wake_;
   std::deque<Waiting> waiting_;
   size_t bytesWaiting_ = 0;
-  Cipher sending_, receiving_;
+  StreamCipher sending_, receiving_;
+  bool hasKey_ = false;
   bool keyAskedFor_ = false;  // the first frame of a client is that request, and always plain
   bool finishing_ = false;
   std::thread writer_;

@@ -186,6 +186,25 @@ enum class ServerCommand : int8_t {
   RADAR_CARDS = 127,
 };
 
+// Messages with much data carry a longer length: three bytes, the lowest first, each moved by 128.
+constexpr bool hasLongLength(ServerCommand command, bool isMain) {
+  using enum ServerCommand;
+  switch (command) {
+    case GAME_DATA:
+    case RESOURCE:
+    case SMALL_IMAGE:
+    case EFFECT_DATA:
+    case BG_ITEM_DATA:
+    case NOT_MAP:
+    case MOB_TEMPLATE_SPRITE:
+      return true;
+    case IMAGE_BY_NAME:
+      return isMain;
+    default:
+      return false;
+  }
+}
+
 // The first byte of ServerCommand::SUB_COMMAND: what it tells about a character.
 enum class CharSub : int8_t {
   ME_ALL_INFO = 0,

@@ -1,7 +1,6 @@
 #include "net/session/connection.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cstring>
 #include <thread>
@@ -22,14 +21,6 @@ constexpr size_t MOST_INCOMING_BYTES = 16 << 20;
 
 // The stream has ended; unwinds the reader.
 struct StreamEnded {};
-
-// Commands with much data carry a longer length.
-bool hasLongLength(ServerCommand command, bool isMain) {
-  using enum ServerCommand;
-  constexpr std::array commands = {GAME_DATA,    RESOURCE, SMALL_IMAGE,        EFFECT_DATA,
-                                   BG_ITEM_DATA, NOT_MAP,  MOB_TEMPLATE_SPRITE};
-  return std::ranges::find(commands, command) != commands.end() || (command == IMAGE_BY_NAME && isMain);
-}
 
 }  // namespace
 
@@ -116,7 +107,7 @@ Message Connection::readMessage() {
 
 size_t Connection::readLength(ServerCommand command) {
   if (hasLongLength(command, isMain_)) {
-    size_t length = 0;  // lowest byte first, each lowered by 128
+    size_t length = 0;
     for (int shift = 0; shift < 24; shift += 8) length |= static_cast<size_t>(readByte() ^ 0x80) << shift;
     return length;
   }
