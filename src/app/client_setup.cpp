@@ -73,8 +73,8 @@ void closePanels() {
 
 void setUpLogin() {
   ConnectionWatch::instance().loginEnded = closePanels;
-  LoginMenuScreen::corner() = {[](Canvas& g) { ModButtons::instance().paintLoginButton(g); },
-                               [] { return ModButtons::instance().tapLoginButton(); }};
+  LoginMenuScreen::secondClientButton() = {[](Canvas& g) { ModButtons::instance().paintLoginButton(g); },
+                                           [] { return ModButtons::instance().tapLoginButton(); }};
 }
 
 void setUpCanvas() {

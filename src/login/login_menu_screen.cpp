@@ -313,7 +313,7 @@ void LoginMenuScreen::updateKey() {
     state().focusIndex = i;
     return;
   }
-  if (corner().takeTap()) return;
+  if (secondClientButton().takeTap()) return;
 
   const auto takeKey = [&](int key) { return std::exchange(canvas.keyPressed[key], false); };
   int& focus = state().focusIndex;
@@ -381,7 +381,7 @@ void LoginMenuScreen::paintMenu(Canvas& g) {
   ModImages::instance().paintLogo(g, canvas.halfWidth, std::max(canvas.halfHeight - 15 * (count + 1), 25));
   for (const CommandPtr& button : menuButtons_) button->paint(g);
   paintConnectionIcon(g);
-  corner().paint(g);
+  secondClientButton().paint(g);
 }
 
 void LoginMenuScreen::paintConnectionIcon(Canvas& g) const {

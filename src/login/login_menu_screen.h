@@ -35,11 +35,11 @@ class LoginMenuScreen : public Screen {
   void startDownload();        // does nothing while it runs
 
   // The button in the upper left corner, which opens the second client. The program fills it in.
-  struct Corner {
+  struct SecondClientButton {
     std::function<void(Canvas& g)> paint = [](Canvas&) {};
     std::function<bool()> takeTap = [] { return false; };
   };
-  static Corner& corner() { return perClient<Corner>(); }
+  static SecondClientButton& secondClientButton() { return perClient<SecondClientButton>(); }
 
   void switchToMe() override;
   void update() override;
