@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 #include "base/client.h"
@@ -14,9 +13,9 @@ class GameApp {
   void exitClient();  // by the player's wish: ends the program, or only the second client
   void askForRestart(const std::string& text);  // "OK" ends the client
 
-  std::string host;  // the chosen server
+  std::string host;  // where the next connection goes: to the chosen server, or where it is looked for
   int port = 14445;
-  int8_t region = 0;
+  std::string address() const { return host + ":" + std::to_string(port); }
   // What the connected server takes this client for, and is told. 6: it can't be ended from inside.
   int typeForServer = 4;
 };

@@ -51,10 +51,12 @@ std::optional<int> readOptionalByte(ByteReader& in) {
 bool isFromSelected() { return ServerList::instance().isSelected(Session::instance().address()); }
 
 // A list leads to where the next login goes. From a server that is only looked at it counts as long as the
-// player's own leads nowhere else.
+// player's own leads nowhere else, and there without a question: a new name would bring up none.
 bool mayNameServers() {
   const Session& session = Session::instance();
-  return session.isLoginSent() || ServerList::instance().leadsOnlyTo(session.address());
+  const ServerList& servers = ServerList::instance();
+  return session.isLoginSent() || (servers.leadsOnlyTo(session.address()) &&
+                                   KnownServers::isAt(servers.selectedName(), session.address()));
 }
 
 // A new list of servers, unless an earlier one asked to be the last.
@@ -139,7 +141,7 @@ void showServerDialog(const std::string& text, ByteReader& in) {
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   ConnectionWatch::instance().connect();
-  SentAccount::instance().account = SavedAccount::next();
+  SentAccount::note(SavedAccount::next());
   ConnectionWatch::instance().introduce();
   RequestService::instance().login(account, "", ServerProfile::VERSION, GuestLogin);
 }

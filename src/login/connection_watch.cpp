@@ -95,54 +95,59 @@ void tellLoss(Command::Action ok = nullptr) {
 
 void ConnectionWatch::connect() {
   Session& session = Session::instance();
-  if (session.connected()) return;
+  if (session.state() != SessionState::Idle) return;
   leaveServer();  // what the last one has said, and was still to be told, is not for this one
   session.connect(GameApp::instance().host, GameApp::instance().port);
-  if (session.connected()) introduce();
+  if (session.state() != SessionState::Idle) introduce();
 }
 
 void ConnectionWatch::visit(std::function<void()> send) {
-  const ServerList& servers = ServerList::instance();
-  const std::vector<std::string> known = KnownServers::addressesOf(servers.selectedName());
-  const bool isKnown = std::ranges::find(known, servers.selected().address()) != known.end();
-  known.empty() || isKnown ? enter(send) : askWhere(std::move(send));
+  ServerList& servers = ServerList::instance();
+  if (!Session::instance().isConnected()) servers.publishSelected();  // it was found nowhere else
+  const std::string address = GameApp::instance().address();
+  if (!KnownServers::isAt(servers.selectedName(), address)) return askWhere(address, std::move(send));
+  servers.correctSelected(address);
+  enter(send);
 }
 
 void ConnectionWatch::enter(const std::function<void()>& send) {
   const ServerList& servers = ServerList::instance();
-  const std::string &name = servers.selectedName(), address = servers.selected().address();
-  KnownServers::remember(name, address);
-  std::vector<std::string> places = KnownServers::addressesOf(name);
-  places.push_back(address);  // on a full disk it isn't among them
-  SentAccount::instance() = {{}, std::move(places)};
   Session& session = Session::instance();
-  if (session.connected() && session.address() != address) leaveServer();
+  if (!servers.isSelected(session.address())) leaveServer();
   servers.publishSelected();
   connect();
+  if (session.state() == SessionState::Idle) return awaitAnswer();
+  if (session.isConnected()) noteServer();
   send();
 }
 
-void ConnectionWatch::askWhere(std::function<void()> send) {
+void ConnectionWatch::askWhere(const std::string& address, std::function<void()> send) {
   ServerList& servers = ServerList::instance();
   const std::string name = servers.selectedName(), entry = servers.selected().entry();
-  const std::vector<std::string> known = KnownServers::addressesOf(name);
+  const std::string last = KnownServers::placesOf(name).front().address;
   const TextTable& texts = TextTable::instance();
-  std::string question = name + texts.serverWasAt;
-  for (const std::string& place : known) question += "\n" + place;
-  question +=
-      "\n" + texts.serverIsNowAt + "\n" + servers.selected().address() + "\n" + texts.askForNewAddress;
-  const auto answer = [=, this, &servers](bool isNewOne) {
+  const std::string question = name + texts.serverWasAt + "\n" + last + "\n" + texts.serverIsNowAt + "\n" +
+                               address + "\n" + texts.askForNewAddress;
+  const auto answer = [=, this, &servers](const std::string& place) {
     GameCanvas::instance().endDlg();
     if (servers.selected().entry() != entry) return visit(send);  // the list has changed since
-    if (!isNewOne) servers.correctSelected(known.front());
+    servers.correctSelected(place);
+    KnownServers::remember(name, place, servers.places());
     enter(send);
   };
   GameCanvas::instance().startYesNoDlg(
-      question, [answer] { answer(true); }, [answer] { answer(false); });
+      question, [=] { answer(address); }, [=] { answer(last); });
+}
+
+void ConnectionWatch::noteServer() {
+  const ServerList& servers = ServerList::instance();
+  const std::string &name = servers.selectedName(), &address = Session::instance().address();
+  if (servers.isSelected(address) && KnownServers::isAt(name, address))
+    KnownServers::remember(name, address, servers.places());
 }
 
 void ConnectionWatch::awaitAnswer() {
-  if (Session::instance().connected()) return startWait();
+  if (Session::instance().state() != SessionState::Idle) return startWait();
   GameCanvas::instance().startOKDlg(TextTable::instance().serverDownOrNoSignal);
 }
 
@@ -222,6 +227,7 @@ void ConnectionWatch::handle(ConnectionEvent event) {
   if (event.kind == ConnectionEvent::Failed) engine::log("connect fail");
   if (event.kind == ConnectionEvent::Connected) {
     if (!event.fromMain) RequestService::instance().setClientTypeSecond(clientKind());
+    if (event.fromMain && Session::instance().isLoginSent()) noteServer();  // the player did not wait for it
   } else if (!event.fromMain) {
     onSecondSessionEnded();
   } else if (event.kind == ConnectionEvent::Lost) {
@@ -249,7 +255,8 @@ void ConnectionWatch::introduce() { RequestService::instance().setClientType(cli
 // The main connection asks again for the pictures that the second one still owed. A download of all
 // pictures that ran through the second one is offered anew.
 void ConnectionWatch::onSecondSessionEnded() {
-  if (Session::instance().connected()) Session::instance().takeOver(SecondSession::instance());
+  Session& session = Session::instance();
+  if (session.state() != SessionState::Idle) session.takeOver(SecondSession::instance());
   PictureDownload& download = PictureDownload::instance();
   if (!download.isRunning || RequestService::instance().resourceViaMainSession) return;
   download.isRunning = false;
@@ -257,8 +264,11 @@ void ConnectionWatch::onSecondSessionEnded() {
 }
 
 void ConnectionWatch::onDisconnected() {
+  // The last word of a server may be where it is now: there the menu connects by itself.
+  const bool isElsewhere = LoginMenuScreen::isCurrent() && leadsElsewhere();
+  ServerList::instance().publishSelected();
   if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
-  if (giveUpConnection() && !ModSettings::instance().autoLogin) {
+  if (giveUpConnection() && !ModSettings::instance().autoLogin && !isElsewhere) {
     tellLoss([] {
       GameCanvas::instance().endDlg();
       LoginMenuScreen::restartAttempts();
@@ -293,10 +303,14 @@ bool ConnectionWatch::giveUpConnection() {
   return !isHalf;
 }
 
+bool ConnectionWatch::leadsElsewhere() {
+  return GameApp::instance().address() != Session::instance().address();
+}
+
 // On the loading screen, once a second.
 void ConnectionWatch::retryConnect() {
   constexpr int pause = 1000;
   if (!retryPending_ || Clock::currentTimeMillis() - Session::instance().lastConnectTime() < pause) return;
   retryPending_ = false;
-  if (LoadingScreen::isCurrent()) connect();
+  if (LoadingScreen::isCurrent() && !LoadingScreen::isOver()) connect();
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "base/client.h"
 #include "base/each_second.h"
@@ -17,10 +18,12 @@ class ConnectionWatch {
 
   void handle(ConnectionEvent event);
   void update();
-  void connect();  // to the chosen server, unless one is reached already; introduces the client there
+  void connect();  // as GameApp says, unless a server is reached already; introduces the client there
+  static bool leadsElsewhere();  // the next connection goes to another place than the last one
   // Connects to the chosen server and calls `send`, which sends an account. Every tap that does so goes
-  // through here: when a server that the player knows has a new address, the player is asked first.
+  // through here: when a server that the player knows is not known to be at that address, he is asked first.
   void visit(std::function<void()> send);
+  void noteServer();   // an account goes to the connected server: that is where its name is now
   void awaitAnswer();  // waits for an answer to what was sent, or says that there is no connection
   // Ends the login, the world that came with it and the connection, and shows `next`. There is no other way.
   void logOut(Screen& next);
@@ -47,7 +50,7 @@ class ConnectionWatch {
 
  private:
   void updateWait();
-  void askWhere(std::function<void()> send);
+  void askWhere(const std::string& address, std::function<void()> send);
   void enter(const std::function<void()>& send);
   void onDisconnected();
   void onConnectFail();

@@ -18,6 +18,8 @@ constexpr int LOGO_STEPS = 30, LEAST_STEPS = 150;
 
 bool LoadingScreen::isCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
 
+bool LoadingScreen::isOver() { return shared().stepCount >= LEAST_STEPS; }
+
 void LoadingScreen::loadImages() {
   ModImages::instance().loadImages();
   AccountTicks::instance().loadImages();
@@ -37,12 +39,14 @@ void LoadingScreen::update() {
     settingsApplied_ = true;
     applySettings();
   }
-  if (++step < LEAST_STEPS) return;
+  step++;
+  if (!isOver()) return;
 
   const SessionState session = Session::instance().state();
-  if (session == SessionState::Open) {
-    LoginMenuScreen::showLoginMenu();
-  } else if (session == SessionState::Idle) {
+  const bool isIdle = session == SessionState::Idle;
+  if (session == SessionState::Open || (isIdle && ConnectionWatch::leadsElsewhere())) {
+    LoginMenuScreen::showLoginMenu();  // which connects by itself
+  } else if (isIdle) {
     ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});  // to the menu, with a message
   }
 }

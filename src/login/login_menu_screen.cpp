@@ -279,9 +279,10 @@ void LoginMenuScreen::connectByItself() {
                         (isAutomatic || !canvas.currentDialog);
   if (!isWanted) return;
   if (isAutomatic || state().attempts < ATTEMPTS) {
+    ConnectionWatch::instance().connect();
+    if (Session::instance().state() == SessionState::Idle) return;  // too soon after the last attempt
     state().attempts++;
     startConnectWait();
-    ConnectionWatch::instance().connect();
   } else {
     endRedirect();  // its waiting picture lies over the message
     canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);

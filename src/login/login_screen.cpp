@@ -130,7 +130,11 @@ void LoginScreen::play() {
 }
 
 void LoginScreen::loginByItself() {
-  if (Session::instance().connected() && SentAccount::mayGoAgain()) logIn();
+  if (Session::instance().state() == SessionState::Idle || !SentAccount::mayGoAgain()) return;
+  // A server that sends the player on must not make another one's name its own.
+  const bool isKnown = !KnownServers::placesOf(ServerList::instance().selectedName()).empty();
+  if (isKnown) ConnectionWatch::instance().noteServer();
+  logIn();
 }
 
 void LoginScreen::logIn() {
@@ -144,13 +148,14 @@ void LoginScreen::logIn() {
   }
   if (account.password.empty()) return;
 
-  SentAccount::instance().account = account;
+  SentAccount::note(account);
   RequestService::instance().login(account.username, account.password, ServerProfile::VERSION,
                                    shared().guestLogin ? 1 : 0);
   ConnectionWatch::instance().awaitAnswer();
 }
 
 void LoginScreen::askForQuickAccount() {
+  SentAccount::note({});
   RequestService::instance().requestGuestAccount("");
   ConnectionWatch::instance().awaitAnswer();
 }
@@ -238,7 +243,7 @@ void LoginScreen::sendRegistration(const Account& account) {
   ConnectionWatch::instance().visit([account] {
     GameCanvas::instance().startCancelDlg(TextTable::instance().registering);
     shared().registered = account;
-    SentAccount::instance().account = account;
+    SentAccount::note(account);
     RequestService::instance().registerAccount(account.username, account.password, SavedAccount::guest());
   });
 }

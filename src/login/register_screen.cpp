@@ -104,7 +104,7 @@ void RegisterScreen::send() {
   ConnectionWatch::instance().visit([account, referral] {
     const std::string& partner = ServerProfile::PARTNER_TEXT;
     LoginScreen::shared().registered = account;
-    SentAccount::instance().account = account;
+    SentAccount::note(account);
     RequestService::instance().sendAccountForm({"1", "1", "1", "1", "1", partner.empty() ? "1" : partner,
                                                 referral.empty() ? "-1" : referral, account.username,
                                                 account.password});

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "base/client.h"
 #include "login/saved_account.h"
@@ -12,10 +11,11 @@ struct SentAccount {
   static SentAccount& instance() { return perClient<SentAccount>(); }
 
   Account account;
-  std::vector<std::string> places;  // "host:port", where the player knows the server that has it
-  std::string sentOn;               // where a server that has it has sent the player since
+  std::string address;  // "host:port" where it went
+  std::string sentOn;   // where its server has sent the player since
 
-  bool mayGoTo(const std::string& address) const;
+  bool mayGoTo(const std::string& place) const;
   void sendOn(const std::string& from, const std::string& to);  // counts only from where it may go
+  static void note(const Account& account);                     // it goes to the connected server
   static bool mayGoAgain();  // the next login would send the same account, to the connected server
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "automation/mod_settings.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
@@ -39,10 +40,10 @@ std::string choiceEntryRecord() { return std::string(ServerList::choiceRecord())
 
 const std::string& listOfThisRun() { return MachineSettings::instance().serversOfThisRun; }
 
-void moveTo(ServerList::Server& server, const std::string& address) {
+void setAddress(auto& of, const std::string& address) {
   const size_t hostEnd = address.rfind(':');
-  server.host = address.substr(0, hostEnd);
-  server.port = parseNumber(address.substr(hostEnd + 1), 1, 65535);
+  of.host = address.substr(0, hostEnd);
+  of.port = parseNumber(address.substr(hostEnd + 1), 1, 65535);
 }
 
 void writeList(std::string_view text) {
@@ -82,29 +83,49 @@ bool ServerList::isSelected(const std::string& address) const {
   return selectedServer >= 0 && selectedServer < count() && selected().address() == address;
 }
 
+void ServerList::move(Server& server, const std::string& address) {
+  const std::string before = server.entry();
+  setAddress(server, address);
+  if (listOfThisRun().empty())
+    currentListText = GameUtil::replace(currentListText, before + ":", server.entry() + ":");
+}
+
 void ServerList::correctSelected(const std::string& address) {
-  const std::string before = selected().entry();
-  moveTo(all.at(selectedServer), address);
+  if (isSelected(address)) return;
+  move(all.at(selectedServer), address);
   if (!listOfThisRun().empty()) return;
-  currentListText = GameUtil::replace(currentListText, before + ":", selected().entry() + ":");
   writeList(currentListText);
   rememberChoice();
 }
 
+void ServerList::followMoves() {
+  for (Server& server : all) {
+    if (!KnownServers::hasLeft(server.name, server.address())) continue;
+    const std::string now = KnownServers::placesOf(server.name).front().address;
+    if (std::ranges::find(all, now, &Server::address) == all.end()) move(server, now);
+  }
+}
+
 bool ServerList::tryElsewhere() {
+  using Place = KnownServers::Place;
+  GameApp& app = GameApp::instance();
   const std::string& failed = Session::instance().address();
-  if (!listOfThisRun().empty() || !isSelected(failed)) return false;
-  std::vector<std::string> known = KnownServers::addressesOf(selectedName());
-  const auto isOfAnother = [&](const std::string& address) {
-    return address != failed && std::ranges::find(all, address, &Server::address) != all.end();
+  if (!listOfThisRun().empty() || app.address() != failed) return false;
+  std::vector<Place> known = KnownServers::placesOf(selectedName());
+  const auto isLeftOut = [&](const Place& place) {
+    if (place.address == failed || isSelected(place.address)) return false;
+    const bool isOfAnother = std::ranges::find(all, place.address, &Server::address) != all.end();
+    // With automatic login, nobody may be there to say whether a stranger gets the account.
+    return isOfAnother || (place.isLeft && ModSettings::instance().autoLogin);
   };
-  std::erase_if(known, isOfAnother);  // two machines of one name stay two
-  const auto at = std::ranges::find(known, failed);
+  std::erase_if(known, isLeftOut);  // two machines of one name stay two
+  const auto at = std::ranges::find(known, failed, &Place::address);
   const auto next = at == known.end() || at + 1 == known.end() ? known.begin() : at + 1;
-  if (next == known.end() || *next == failed) return false;
-  SentAccount::instance().sendOn(failed, *next);
-  correctSelected(*next);
-  publishSelected();
+  if (next == known.end() || next->address == failed) return false;
+  setAddress(app, next->address);
+  if (next->isLeft) return true;
+  SentAccount::instance().sendOn(selected().address(), next->address);
+  correctSelected(next->address);
   return true;
 }
 
@@ -202,7 +223,9 @@ void ServerList::loadOwnList() {
     currentListText = text;
   } else {
     readBuiltInList();
-    if (listOfThisRun().empty()) writeList(currentListText);
+    if (!listOfThisRun().empty()) return;
+    followMoves();
+    writeList(currentListText);
   }
 }
 
@@ -246,7 +269,6 @@ void ServerList::publishSelected() const {
   GameApp& app = GameApp::instance();
   app.host = selected().host;
   app.port = selected().port;
-  app.region = static_cast<int8_t>(selected().region);
 }
 
 int ServerList::randomOfRegion(int region) const {

@@ -32,8 +32,9 @@ class ServerList {
   // When the first connection fails, and no other address is known, the first server of the list is tried.
   bool fallsBack = false;
   void tryFirst();
-  // Nobody answers at the chosen address: the next one where the player knows that server is chosen, round
-  // and round. False when there is none.
+  // Nobody answers where the chosen server was looked for: it is looked for at the next place that it has
+  // had, round and round. False when there is none. It stays chosen where it was, unless it may be there,
+  // too.
   bool tryElsewhere();
 
   int count() const { return static_cast<int>(all.size()); }
@@ -42,7 +43,7 @@ class ServerList {
   std::vector<KnownServers::Place> places() const;
   bool leadsOnlyTo(const std::string& address) const;
   bool isSelected(const std::string& address) const;
-  void correctSelected(const std::string& address);  // where the player knows it; the list had another
+  void correctSelected(const std::string& address);  // it is there; the list may have another address
 
   // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.
   void parseServerList(std::string_view text);
@@ -69,6 +70,8 @@ class ServerList {
   void take(Parsed list);
   void readBuiltInList();
   void loadOwnList();
+  void move(Server& server, const std::string& address);
+  void followMoves();  // of servers that are no longer where an old list says
   // Where a server of an earlier list is now: by name and address, else by one of them, else by its place.
   int find(const std::string& entry, int place) const;
   int randomOfRegion(int region) const;

@@ -107,7 +107,7 @@ struct Clicker : PagesTest {
     }
     steps(untilAllIsOver - passed);
     waitUntil([] { return !OpenOrders::instance().isWaitShown(); });
-    Lines result = Session::instance().connected() ? asked() : Lines{"no server"};
+    Lines result = Session::instance().state() != SessionState::Idle ? asked() : Lines{"no server"};
     const std::string clock = ModStatusPanel::clock().text;
     for (const engine::TextPlace& place : engine::paintedTexts()) {
       if (place.text != clock) result.push_back(place.text);

@@ -9,6 +9,7 @@
 #include "base/clock.h"
 #include "base/record_store.h"
 #include "login/login_menu_screen.h"
+#include "login/server_list.h"
 #include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 #include "play/world_screen.h"
@@ -205,7 +206,7 @@ TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
 }
 
 TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
-  TextTable::instance().load(0);
+  ServerList::instance().readFirstList();  // and the texts
   ConnectionWatch::instance().isLoadingMap = true;  // the server will never send it now
   ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);

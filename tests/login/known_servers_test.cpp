@@ -3,12 +3,15 @@
 #include <list>
 #include <map>
 #include <stdexcept>
+#include <thread>
 #include <utility>
 #include <vector>
 
 #include "base/process.h"
 #include "base/record_store.h"
+#include "login/auto_login_state.h"
 #include "login/connection_watch.h"
+#include "login/create_char_screen.h"
 #include "login/known_servers.h"
 #include "login/login_test.h"
 #include "net/requests/request_service.h"
@@ -84,6 +87,20 @@ struct KnownServersTest : LoginTest {
     hear(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf(servers)));
   }
 
+  // It has only greeted the client.
+  void sayList(practice::Server& from, const Names& servers) {
+    RequestService::instance().canvasInt37(0);  // once it has read that, it knows its visitor
+    ASSERT_TRUE(hears(from, "canvasInt37"));
+    from.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf(servers)));
+    from.sendToAll(practice::Packet(ServerCommand::PING_A));
+    ASSERT_TRUE(hears(from, "pingReplyA"));
+  }
+  static void close(practice::Server& server) {
+    server.door = practice::Server::Door::emptyKey;  // as good as none
+    server.hangUp();
+  }
+  static void open(practice::Server& server) { server.door = practice::Server::Door::open; }
+
   practice::Server &wind = server, cloud;
 };
 
@@ -117,13 +134,130 @@ TEST_F(KnownServersTest, AYesCountsForTheServerThatWasAskedAbout) {
   play("Gió");
   steps(1);
   ASSERT_TRUE(isQuestion());
-  RequestService::instance().canvasInt37(0);  // once it has read that, it knows its visitor
-  ASSERT_TRUE(hears(cloud, "canvasInt37"));
-  cloud.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Mưa", &cloud}})));
-  ASSERT_TRUE(waitUntil([] { return ServerList::instance().selectedName() == "Mưa"; }));
+  sayList(cloud, {{"Bão", &cloud}});
+  EXPECT_EQ(ServerList::instance().selectedName(), "Gió") << "a new name would need no yes";
+  hearList({{"Mưa", &cloud}});
+  ASSERT_EQ(ServerList::instance().selectedName(), "Mưa");
   tap("Có");
   steps(1);
   EXPECT_TRUE(isQuestion());
+}
+
+// Its old address may belong to somebody else by now.
+TEST_F(KnownServersTest, AnAddressThatAServerHasLeftIsNewAgain) {
+  struct Case {
+    const char* how;
+    std::vector<Names> lists;
+    practice::Server &now, &before;
+  };
+  const Case cases[] = {
+      {"it has moved", {{{"Gió", &cloud}}}, cloud, wind},
+      {"it has given up a machine", {{{"Gió", &cloud}, {"Gió", &wind}}, {{"Gió", &cloud}}}, cloud, wind}};
+  int visits = 0;
+  for (const auto& [how, lists, now, before] : cases) {
+    SCOPED_TRACE(how);
+    for (const Names& list : lists) {
+      hearList(list);
+      play("Gió", &now);
+      ASSERT_TRUE(hasLogins(now, ++visits));
+    }
+    close(now);
+    play("Gió", &before);
+    steps(1);
+    ASSERT_TRUE(isQuestion());
+    EXPECT_TRUE(isPainted(addressOf(now)) && isPainted(addressOf(before)));
+    sayList(before, {{"Bão", &before}});
+    EXPECT_TRUE(ServerList::instance().isSelected(addressOf(now)));
+    open(now);
+    tap("Không");
+    ASSERT_TRUE(hasLogins(now, ++visits));
+    EXPECT_FALSE(before.waitFor("login", 2, std::chrono::milliseconds(0)));
+  }
+}
+
+TEST_F(KnownServersTest, AutomaticLoginStaysAwayFromAnAddressThatIsLeft) {
+  AutoLoginState::begin();
+  const auto comesTo = [&](practice::Server& server, int logins) {
+    return waitUntil([&] {
+      AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+      return server.waitFor("login", logins, std::chrono::milliseconds(1));
+    });
+  };
+  hearList({{"Gió", &cloud}});
+  wind.hangUp();
+  ASSERT_TRUE(comesTo(cloud, 1));
+  ASSERT_TRUE(hears(wind, "setClientType", 2));
+  const auto greetings = [&] {
+    return std::ranges::count(wind.requests(), "setClientType", &practice::Request::name);
+  };
+  const auto before = greetings();
+  close(cloud);
+  int attempts = 0;
+  int64_t last = 0;
+  ASSERT_TRUE(waitUntil([&] {
+    attempts += std::exchange(last, Session::instance().lastConnectTime()) != last;
+    return attempts > 4;
+  }));
+  open(cloud);
+  EXPECT_TRUE(comesTo(cloud, 2));
+  EXPECT_EQ(greetings(), before);
+
+  ASSERT_TRUE(waitUntil(CreateCharScreen::isCurrent));
+  KnownServers::remember("Gió", addressOf(wind));               // by the other client
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  cloud.hangUp();
+  ASSERT_TRUE(waitUntil([] { return !CreateCharScreen::isCurrent(); }));
+  ASSERT_TRUE(waitUntil([&] {
+    AutoLoginState::current()->armedAt = 0;
+    return LoginScreen::isCurrent() && AutoLoginState::current()->done;
+  }));
+  RequestService::instance().canvasInt37(0);
+  ASSERT_TRUE(hears(cloud, "canvasInt37"));
+  EXPECT_FALSE(cloud.waitFor("login", 3, std::chrono::milliseconds(0)));
+}
+
+TEST_F(KnownServersTest, AMoveThatIsAnnouncedTooEarlyCostsNothing) {
+  close(cloud);
+  hearList({{"Gió", &cloud}});
+  play("Gió", &wind);
+  ASSERT_TRUE(hasLogins(wind, 2));
+  open(cloud);
+  close(wind);
+  play("Gió", &cloud);
+  EXPECT_TRUE(hasLogins(cloud, 1));
+}
+
+TEST_F(KnownServersTest, AYesCountsForBothClients) {
+  hearList({{"Gió", &cloud}});
+  play("Gió", &cloud);
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  close(cloud);
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ClientTab& tab = ClientTab::instance();
+  tab.openSecond();
+  constexpr int untilItIsThere = 12;
+  steps(untilItIsThere);
+  tab.forShown([&] {
+    RecordStore::saveString("ResVersion", "1");
+    SavedAccount::save(own);
+  });
+  for (const bool isSecond : {true, false}) {
+    isSecond ? tab.openSecond() : tab.showFirst();
+    ASSERT_TRUE(waitUntil([&] {
+      return isPainted("Chơi TK: Thu") && tab.forShown([&] {
+        return session() == SessionState::Open && Session::instance().address() == addressOf(wind);
+      });
+    }));
+  }
+  press("return");
+  steps(1);
+  ASSERT_TRUE(isQuestion());
+  tap("Có");
+  ASSERT_TRUE(hasLogins(wind, 2));
+  tab.openSecond();
+  steps(1);
+  press("return");
+  EXPECT_TRUE(hasLogins(wind, 3));
 }
 
 TEST_F(KnownServersTest, NoServerTakesAnothersQuickCharacterAway) {
@@ -183,10 +317,11 @@ TEST_F(KnownServersTest, AServerIsFollowedWhereItMoves) {
   EXPECT_EQ(cloud.last("login").text("account"), quick);
 }
 
-// From one machine to the other and back, and whatever the player deletes.
+// From one machine to the other and back, and whatever the player deletes. Only the first move is announced.
 TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
   hearList({{"Gió", &cloud}});
   std::map<practice::Server*, int> logins = {{&wind, 1}, {&cloud, 0}};
+  bool isAnnounced = true;
   for (practice::Server* const open : {&cloud, &wind, &cloud, &wind}) {
     practice::Server& closed = open == &wind ? cloud : wind;
     open->door = practice::Server::Door::open;
@@ -199,8 +334,12 @@ TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
         start({{"Gió", &wind}});
       }
       play("Gió", open);
+      steps(1);
+      EXPECT_EQ(isQuestion(), !isAnnounced && !isDeleted);
+      if (isQuestion()) tap("Có");
       ASSERT_TRUE(hasLogins(*open, ++logins[open]));
     }
+    isAnnounced = false;
   }
 }
 
@@ -217,29 +356,27 @@ TEST_F(KnownServersTest, AServerIsFoundAtTheThirdOfItsAddresses) {
 
 // It hears of no login at its old address, where it names the new one and hangs up.
 TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
-  KnownServers::remember("Gió", "127.0.0.1:1");  // where it once was
+  for (const std::string& place : {std::string("127.0.0.1:1"), addressOf(wind)}) {
+    KnownServers::remember("Gió", place);
+  }
+  start({{"Gió", &wind}});
+  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+  RequestService::instance().canvasInt37(0);
+  ASSERT_TRUE(isAsked("canvasInt37"));
+  std::this_thread::sleep_for(std::chrono::milliseconds(700));  // an earlier end is a failed attempt
+  sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
+  ASSERT_TRUE(waitUntil([&] { return Session::instance().address() == addressOf(cloud); }))
+      << "without a tap";
   for (const int visits : {1, 2}) {
-    SCOPED_TRACE(visits);
-    start({{"Gió", &wind}});
-    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
-    RequestService::instance().canvasInt37(0);
-    ASSERT_TRUE(isAsked("canvasInt37", visits));
-    sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
-    ASSERT_TRUE(waitUntil([&] {
-      if (isPainted("Máy chủ tắt hoặc mất sóng")) press("return");  // the connection has stood for a while
-      return Session::instance().address() == addressOf(cloud);
-    }));
     play("Gió", &cloud);
     steps(1);
     ASSERT_EQ(isQuestion(), visits == 1);
     if (isQuestion()) tap("Có");
     ASSERT_TRUE(hasLogins(cloud, visits));
     deleteData();
+    start({{"Gió", &wind}});
+    EXPECT_EQ(Session::instance().address(), addressOf(cloud)) << "at once";
   }
-  wind.door = practice::Server::Door::emptyKey;
-  start({{"Gió", &wind}});
-  play("Gió", &cloud);
-  EXPECT_TRUE(hasLogins(cloud, 3));
 }
 
 TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {

@@ -1,12 +1,11 @@
 #include "login/loading_screen.h"
 
-#include <thread>
-
 #include "base/record_store.h"
 #include "graphics/small_image_table.h"
 #include "login/login_menu_screen.h"
 #include "login/server_list.h"
 #include "net/session/session.h"
+#include "practice/server.h"
 #include "support/client_test.h"
 #include "texts/text_table.h"
 
@@ -15,7 +14,7 @@ namespace {
 struct LoadingScreenTest : ClientTest {
   // A refusal takes real time; the step comes after it.
   void stepAfterAnswer() {
-    while (Session::instance().state() == SessionState::Connecting) std::this_thread::yield();
+    while (Session::instance().state() == SessionState::Connecting) Session::instance().update();
     steps(1);
   }
 };
@@ -36,6 +35,21 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   steps(1);
   EXPECT_EQ(canvas.currentScreen, &LoginMenuScreen::instance());
   EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));
+}
+
+TEST_F(LoadingScreenTest, ALateFailureLeadsToTheNextPlaceWithoutAWord) {
+  practice::Server server;
+  const std::string gone = "127.0.0.1:1", there = "127.0.0.1:" + std::to_string(server.port());
+  for (const std::string& place : {there, gone}) KnownServers::remember("Gió", place);
+  RecordStore::saveInt("svselect", 0);  // not the first start
+  ServerList::instance().currentListText = "Gió:" + gone + ":0,0,0";
+  ASSERT_TRUE(stepsUntil([&] { return Session::instance().address() == gone; }));
+  LoadingScreen::shared().stepCount = 1000;
+  const std::string& message = TextTable::instance().serverDownOrNoSignal;
+  EXPECT_TRUE(waitUntil([&] {
+    return isPainted(message) || server.waitFor("setClientType", 1, std::chrono::milliseconds(1));
+  }));
+  EXPECT_FALSE(isPainted(message));
 }
 
 TEST_F(LoadingScreenTest, EndsWithTheGreetingOfAServerWhosePicturesAreThere) {

@@ -75,7 +75,7 @@ TEST_F(LoginServersTest, NobodyIsSentOnBeforeALogin) {
   hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
   steps(1);
   EXPECT_FALSE(LoginMenuScreen::isRedirecting());
-  EXPECT_TRUE(Session::instance().connected());
+  EXPECT_NE(Session::instance().state(), SessionState::Idle);
 }
 
 TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
@@ -242,7 +242,7 @@ TEST_F(LoginServersTest, WhatAServerHasSaidEndsWithTheNextConnection) {
   Session::instance().close();
   GameApp::instance().port = cloud.port();
   ConnectionWatch::instance().connect();
-  EXPECT_FALSE(SecondSession::instance().connected());
+  EXPECT_EQ(SecondSession::instance().state(), SessionState::Idle);
   ASSERT_TRUE(hears(cloud, "setClientType"));
   EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
 }

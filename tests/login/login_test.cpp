@@ -177,7 +177,7 @@ TEST_F(LoginTest, TheLastWordOfAServerThatHangsUpCounts) {
   registerAccount(made);
   ASSERT_TRUE(isAsked("registerAccount"));
   sendAndHangUp(practice::Packet(ServerCommand::REGISTER_RESULT, 1));
-  while (session() != SessionState::Idle) std::this_thread::yield();
+  while (session() == SessionState::Open) std::this_thread::yield();
   constexpr int stepsInAFrame = 5;  // as at a high speed of the game
   engine::stepProgram(program, stepsInAFrame);
   EXPECT_EQ(SavedAccount::load(), made);

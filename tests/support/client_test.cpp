@@ -85,7 +85,7 @@ void EngineTest::acceptLogin() {
 }
 
 void EngineTest::markSent() {
-  SentAccount::instance() = {SavedAccount::next(), {Session::instance().address()}};
+  SentAccount::note(SavedAccount::next());
 }
 
 ClientTest::ClientTest(int width, int height, bool phone)

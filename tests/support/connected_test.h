@@ -25,7 +25,7 @@ class ConnectedTest : public ClientTest {
     GameApp::instance().port = server.port();
     const auto connects = [] {
       ConnectionWatch::instance().connect();
-      return Session::instance().connected();
+      return Session::instance().state() != SessionState::Idle;
     };
     EXPECT_TRUE(waitUntil(connects));
     // The server's greeting ends with the offer of a download, which would come over the test's screen.

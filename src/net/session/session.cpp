@@ -25,17 +25,15 @@ Session::~Session() { Session::close(); }
 void Session::setHandler(IMessageHandler* handler) { handler_ = handler; }
 
 SessionState Session::state() const {
-  if (!connection_ || connection_->hasEnded()) return SessionState::Idle;
+  if (!connection_) return SessionState::Idle;
   return connection_->isOpen() ? SessionState::Open : SessionState::Connecting;
 }
-
-bool Session::isConnected() const { return connection_ && connection_->isOpen(); }
 
 int64_t Session::lastRead() const { return queues_->lastRead; }
 
 void Session::connect(const std::string& host, int port) {
   const int64_t now = Clock::currentTimeMillis();
-  if (connected() || now < lastConnectTime_ + CONNECT_PAUSE) return;
+  if (connection_ || now < lastConnectTime_ + CONNECT_PAUSE) return;
   lastConnectTime_ = now;
   loginSent_ = false;
   address_ = host + ":" + std::to_string(port);
@@ -141,7 +139,7 @@ void Session::readSecondServer(Message& message) {
     const int port = message.readInt();
     const bool isUsed = message.reader().readByte() != 0;
     SecondSession& second = SecondSession::instance();
-    if (!isUsed || second.connected()) return;
+    if (!isUsed || second.state() != SessionState::Idle) return;
     DebugLog::log("IP2= " + host + " PORT 2= " + std::to_string(port));
     second.connect(host, port);
   });

@@ -27,14 +27,12 @@ class Session : public ISession {
   void setHandler(IMessageHandler* handler) override;
   // Returns at once. Ignored while connected or connecting, and within 50 ms of the last attempt.
   void connect(const std::string& host, int port) override;
+  // Idle only once the handler has heard of the end. Until then an ended connection counts as Connecting.
   SessionState state() const;
   // This connection was used to log in or to register; the second one, to introduce itself.
   void markLogin() { loginSent_ = true; }
   bool isLoginSent() const { return loginSent_; }
-  // True from the accepted `connect` on, until the listener has heard of the end.
-  bool connected() const { return connection_ != nullptr; }
-  // True once the socket is open.
-  bool isConnected() const override;
+  bool isConnected() const override { return state() == SessionState::Open; }
   // Messages sent before the connection stands go out, in order, as soon as it does.
   void sendMessage(const Message& message) override;
   void clearSendQueue();

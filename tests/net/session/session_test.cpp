@@ -96,7 +96,7 @@ TEST_F(SessionTest, FramesAreExactInBothDirections) {
   RawServer server;
   chat("ab");  // waits for the connection
   session.connect("127.0.0.1", server.listener->port());
-  EXPECT_TRUE(session.connected());
+  EXPECT_NE(session.state(), SessionState::Idle);
   EXPECT_EQ(server.read(3), (Bytes{0xE5, 0, 0}));
 
   // Raw key 1 3 5: both sides work with 1 2 7.
@@ -166,7 +166,7 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
     listener.failed = 0;
     ASSERT_TRUE(waitUntil([&] {
       session.connect("127.0.0.1", server.port());
-      return session.connected();
+      return session.state() != SessionState::Idle;
     }));
     chat("xin chào");
     EXPECT_EQ(server.waitFor("chat", 1, c.talks ? 30s : 100ms), c.talks);
@@ -177,7 +177,7 @@ TEST_F(SessionTest, ServersThatGreetInTheirOwnWay) {
         session.connect("127.0.0.1", server.port());
       return listener.failed == c.failures;
     }));
-    EXPECT_EQ(session.connected(), c.failures == 0);
+    EXPECT_EQ(session.state() == SessionState::Idle, c.failures > 0);
     EXPECT_TRUE(server.refusals().empty());
     session.close();
     session.clearSendQueue();
@@ -196,7 +196,7 @@ TEST_F(SessionTest, TellsAnEarlyEndFromALateOne) {
     session.update();
     return listener.lost == 1;
   }));
-  EXPECT_FALSE(session.connected());
+  EXPECT_EQ(session.state(), SessionState::Idle);
   EXPECT_EQ(listener.failed, 0);
 }
 
@@ -214,7 +214,8 @@ TEST_F(SessionTest, EveryLossIsTold) {
     ASSERT_TRUE(server.waitFor("chat", i + 1));
     std::this_thread::sleep_for(60ms);  // the next attempt is taken at once
     server.hangUp();
-    while (session.state() != SessionState::Idle) std::this_thread::yield();
+    while (session.isConnected()) std::this_thread::yield();
+    EXPECT_EQ(session.state(), SessionState::Connecting) << "nobody has heard of the end";
     session.connect("127.0.0.1", server.port());
     session.update();
     EXPECT_EQ(listener.lost + listener.failed, i + 1);
@@ -231,7 +232,7 @@ TEST_F(SessionTest, ReconnectsLoseAndMixUpNothing) {
     ASSERT_TRUE(waitUntil([&] {
       session.close();
       session.connect("127.0.0.1", server.port());
-      return session.connected();
+      return session.state() != SessionState::Idle;
     }));
     chat("vòng " + std::to_string(i));
     ASSERT_TRUE(server.waitFor("chat", i + 1));
