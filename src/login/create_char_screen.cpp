@@ -29,7 +29,8 @@ namespace {
 constexpr int ARROW_WIDTH = 13, ARROW_HEIGHT = 16;
 
 // By race.
-constexpr int SCENERY[] = {0, 4, 8};  // the tile set is the next number
+constexpr int SCENERY[] = {Scenery::WINDY_HILLS, Scenery::STORM_MARSH,
+                           Scenery::GEAR_PLAIN};  // the tile set is the next number
 constexpr int BODIES[] = {2, 13, 8}, LEGS[] = {1, 12, 7};
 
 void leave() {

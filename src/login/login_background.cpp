@@ -6,7 +6,6 @@
 
 namespace {
 constexpr int START_X = 100, CAMERA_Y = 200;
-constexpr int MEADOW = 2;
 }  // namespace
 
 void LoginBackground::setUp() {
@@ -17,7 +16,7 @@ void LoginBackground::setUp() {
 
 void LoginBackground::load() {
   Camera::instance().y = CAMERA_Y;
-  Scenery::instance().loadBackground(MEADOW);
+  Scenery::instance().loadBackground(Scenery::SEA_MEADOWS);
 }
 
 void LoginBackground::scroll() {

@@ -23,7 +23,7 @@
 namespace {
 constexpr int HIGHEST_PANEL = 275, MARGIN = 15, BUTTON_SPACE = 35;
 constexpr int ROW_HEIGHT = 60, ROW_STEP = 70;
-constexpr int SCENERY_OF_RACE[] = {2, 7, 11};
+constexpr int SCENERY_OF_RACE[] = {Scenery::SEA_MEADOWS, Scenery::LILY_MARSH, Scenery::LANTERN_CANYON};
 }  // namespace
 
 SelectCharScr::SelectCharScr()

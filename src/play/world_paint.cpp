@@ -51,7 +51,6 @@
 namespace {
 
 constexpr int CENTER = Canvas::HCENTER | Canvas::VCENTER;
-constexpr int GORVO_MAPS[] = {127, 128};
 
 struct Backdrop {
   ImagePtr image;
@@ -117,7 +116,8 @@ void paintLightRow(Canvas& g) {
 }
 
 bool isGorvoGaugeShown() {
-  return WorldScreen::shared().gorvoGauge != 0 && std::ranges::count(GORVO_MAPS, TileMap::instance().mapId);
+  const int mapId = TileMap::instance().mapId;
+  return WorldScreen::shared().gorvoGauge != 0 && (mapId == MapId::GORVO_HALL || mapId == MapId::GORVO_PEAK);
 }
 
 // Under the menu button stand, from the top: timers, the digits of a draw, the server's text. The names of
@@ -221,7 +221,7 @@ bool WorldScreen::paintFlash(Canvas& g) {
 }
 
 void WorldScreen::paintBackdrop(Canvas& g) {
-  constexpr int darkByItself = 3, backdropClient = 5;
+  constexpr int backdropClient = 5;
   Scenery::instance().paintBackground(g, isCurrent() ? Scenery::Behind::map : Scenery::Behind::coveredMap);
   const int type = TileMap::instance().bgId;
   if (Clock::instance().clientType == backdropClient) {
@@ -230,7 +230,8 @@ void WorldScreen::paintBackdrop(Canvas& g) {
     paintWhite(g);
     g.drawImage(backdrop, canvas().halfWidth, canvas().halfHeight, CENTER);
   }
-  if ((ScreenEffects::instance().isDark() || ScreenEffects::instance().isFeast) && type != darkByItself)
+  if ((ScreenEffects::instance().isDark() || ScreenEffects::instance().isFeast) &&
+      type != Scenery::GOLDEN_WOODS)
     ScreenEffects::paintShade(g);
 }
 
@@ -245,7 +246,7 @@ void WorldScreen::paintBehindPeople(Canvas& g) const {
   EffectList::instance().paintLayer1(g);
   map.paintTiles(g);
   map.paintWater(g);
-  if (map.mapId == GORVO_MAPS[1]) paintCapturedHeads(g);
+  if (map.mapId == MapId::GORVO_PEAK) paintCapturedHeads(g);
   paintDecorations(g, [](int layer) { return layer == 2; });
   nearbyButton.paint(g);
   BgEffect::paintAllBack(g);

@@ -17,6 +17,7 @@
 #include "graphics/text_font.h"
 #include "login/mod_images.h"
 #include "net/item_id.h"
+#include "net/map_id.h"
 #include "panel/boss_pages.h"
 #include "panel/crystallizing.h"
 #include "play/info_ticker.h"
@@ -201,10 +202,9 @@ void paintBossLines(Canvas& g) {
 
 void paintLogo(Canvas& g) {
   const ModImages& images = ModImages::instance();
-  const int mapId = TileMap::instance().mapId;
-  for (const int arena : {51, 52, 113, 129, 165}) {
-    if (mapId == arena) return;
-  }
+  constexpr int arenas[] = {MapId::LEAF_ARENA, MapId::GREAT_ARENA, MapId::ARENA_IN_ICE,
+                            MapId::CHAMPIONS_ARENA, 165};
+  if (std::ranges::count(arenas, TileMap::instance().mapId) > 0) return;
   const bool isDuel = StatusBars::view() == StatusBars::View::Duel;
   if (images.logoFrames.empty() || isDuel || Scoreboard::instance().isShown())
     return;  // the score stands there

@@ -1,10 +1,11 @@
 #include "world/map/scenery.h"
 
 #include <algorithm>
+#include <map>
+#include <optional>
 
 #include "base/bad_input.h"
 #include "base/guarded.h"
-#include "graphics/anchor.h"
 #include "graphics/canvas.h"
 #include "graphics/image.h"
 #include "net/map_id.h"
@@ -26,43 +27,67 @@ struct Drift {
   int layer, start, step;
 };
 
-struct Type {
-  std::vector<Place> places;  // one for each layer
+constexpr int OF_PICTURE = -1;  // that of the farthest layer
+
+struct Landscape {
+  int sky = OF_PICTURE;                                                          // its colour
+  std::vector<Place> places = {{0, 1, 75}, {1, 2, 50}, {2, 3, 50}, {3, 4, 90}};  // one for each layer
   std::array<int, 5> shifts = {1, 2, 3, 7, 8};
   std::vector<Drift> drifts = {};
   int spriteOffsetY = 12;
+  int water = 0xFFFFFF;  // the colour of its gleams
+  std::optional<BgEffect::Kind> weather = {};
 };
 
-constexpr std::array<int, 5> SHORT_SHIFTS = {1, 3, 5, 7, 0};
-
-const Type& typeOf(int type) {
-  static const Type others{{{0, 1, 75}, {1, 2, 50}, {2, 3, 50}, {3, 4, 90}}, SHORT_SHIFTS};
-  static const std::array<Type, 20> types{{
-      /* 0*/ {{{0, 1, 70}, {1, 2, 20}, {2, 3, 30}, {3, 4, 50}}, SHORT_SHIFTS},
-      /* 1*/ {{{0, 1, 120}, {1, 2, 40}, {2, 0, -90}, {3, 0, -25}}, {1, 2, 3, 7, 8}, {}, 7},
-      /* 2*/ {{{0, 1, 150}, {1, 2, -60}, {2, 3, -40}, {3, 4, -10}, {4, 5, 0}}, {1, 2, 3, 7, 8}, {{3, 1, 2}}},
-      /* 3*/ {{{0, 1, 10}, {1, 0, 80}, {2, 3, -10}}},
-      /* 4*/ {{{0, 1, 130}, {1, 2, 0}, {2, 3, -20}, {2, 3, -80}}, {1, 2, 3, 7, 8}, {{2, 1, 1}}},
-      /* 5*/ {{{0, 1, 40}, {1, 2, 10}, {2, 3, 15}, {3, 4, 50}}},
-      /* 6*/ {{{0, 1, 100}, {1, 2, -30}, {2, 3, 10}, {3, 4, 15}, {4, 5, 15}}, {1, 2, 3, 7, 8}, {{1, 1, 2}}},
-      /* 7*/ {{{0, 1, 20}, {1, 2, 15}, {2, 3, 20}, {2, 3, -10}}},
-      /* 8*/ {{{0, 0, 47}, {1, 2, -10}, {2, 3, 40}, {3, 4, 10}}, {1, 2, 3, 7, 8}, {}, 8},
-      /* 9*/ {{{0, 1, 100}, {1, 2, 22}, {2, 3, 50}, {3, 4, 0}}},
-      /*10*/ {{{0, 1, -45}, {1, 2, -10}}},
-      /*11*/ {{{0, 1, 60}, {1, 2, 5}, {2, 3, -15}}, {1, 2, 0, 7, 8}, {}, 7},
-      /*12*/ {{{0, 0, 40}, {1, 0, -40}, {2, 0, -40}}, {1, 2, 3, 7, 8}, {{1, 1, 2}, {2, 1, 1}}},
-      /*13*/ {{{0, 0, -80}, {1, 0, 0}}},
-      /*14*/ others,
-      /*15*/ {{{0, 0, -20}, {1, 0, -80}}},
-      /*16*/ others,
-      /*17*/ others,
-      /*18*/ others,
-      /*19*/
-      {{{0, 1, 150}, {1, 2, -60}, {2, 3, -40}, {3, 4, -10}, {4, 5, 0}},
-       {1, 2, 3, 7, 8},
-       {{2, 2, 2}, {3, 1, 1}}},
-  }};
-  return type >= 0 && type < static_cast<int>(types.size()) ? types[type] : others;
+const Landscape& landscapeOf(int type) {
+  using enum Scenery::Type;
+  constexpr std::array<int, 5> slow = {1, 3, 5, 7};
+  static const std::vector<Place> bay{{0, 1, 150}, {1, 2, -60}, {2, 3, -40}, {3, 4, -10}, {4, 5, 0}};
+  static const Landscape plain{.shifts = slow};
+  static const std::map<int, Landscape> landscapes{
+      {WINDY_HILLS,
+       {.sky = 0x18B0F8, .places = {{0, 1, 70}, {1, 2, 20}, {2, 3, 30}, {3, 4, 50}}, .shifts = slow}},
+      {LIGHTHOUSE_COAST,
+       {.sky = 0x1D92B6, .places = {{0, 1, 120}, {1, 2, 40}, {2, 0, -90}, {3, 0, -25}}, .spriteOffsetY = 7}},
+      {SEA_MEADOWS, {.sky = 0x00A9E0, .places = bay, .drifts = {{3, 1, 2}}, .water = 0xA5E1F7}},
+      {GOLDEN_WOODS, {.sky = 0xF8F870, .places = {{0, 1, 10}, {1, 0, 80}, {2, 3, -10}}}},
+      {STORM_MARSH,
+       {.sky = 0x18D89C,
+        .places = {{0, 1, 130}, {1, 2, 0}, {2, 3, -20}, {2, 3, -80}},
+        .drifts = {{2, 1, 1}},
+        .water = 0x7BC56E,
+        .weather = BgEffect::Lightning}},
+      {BLUE_LAGOON, {.sky = 0x31E8F7, .places = {{0, 1, 40}, {1, 2, 10}, {2, 3, 15}, {3, 4, 50}}}},
+      {TWO_SUN_GROTTO,
+       {.sky = 0x369493,
+        .places = {{0, 1, 100}, {1, 2, -30}, {2, 3, 10}, {3, 4, 15}, {4, 5, 15}},
+        .drifts = {{1, 1, 2}}}},
+      {LILY_MARSH,
+       {.sky = 0x6ACEAD, .places = {{0, 1, 20}, {1, 2, 15}, {2, 3, 20}, {2, 3, -10}}, .water = 0x56DEC5}},
+      {GEAR_PLAIN,
+       {.sky = 0xDEB06B, .places = {{0, 0, 47}, {1, 2, -10}, {2, 3, 40}, {3, 4, 10}}, .spriteOffsetY = 8}},
+      {RAIN_WORKS,
+       {.sky = 0x82A7B8,
+        .places = {{0, 1, 100}, {1, 2, 22}, {2, 3, 50}, {3, 4, 0}},
+        .weather = BgEffect::Dots}},
+      {ROSE_DESERT, {.sky = 0xF48B8C, .places = {{0, 1, -45}, {1, 2, -10}}}},
+      {LANTERN_CANYON,
+       {.sky = 0x101010,
+        .places = {{0, 1, 60}, {1, 2, 5}, {2, 3, -15}},
+        .shifts = {1, 2, 0},
+        .spriteOffsetY = 7}},
+      {ABOVE_CLOUDS,
+       {.sky = 0xD4E6EB, .places = {{0, 0, 40}, {1, 0, -40}, {2, 0, -40}}, .drifts = {{1, 1, 2}, {2, 1, 1}}}},
+      {SNOW_FIELDS, {.sky = 0xE8F8F8, .places = {{0, 0, -80}, {1, 0, 0}}}},
+      {MISTY_BAMBOO, {.sky = 0x18D89C, .shifts = slow}},
+      {TOWER_CAVE, {.sky = 0x282848, .places = {{0, 0, -20}, {1, 0, -80}}}},
+      {FORTRESS_NIGHT, {.sky = 0x3E3E3E, .shifts = slow}},
+      {CITY_TO_COME, plain},
+      {SEA_FLOOR, plain},
+      {LAVA_BAY, {.places = bay, .drifts = {{2, 2, 2}, {3, 1, 1}}, .water = 0xFF0000}},
+      {INDOORS, plain}};
+  const auto found = landscapes.find(type);
+  return found == landscapes.end() ? plain : found->second;
 }
 
 // Width and height of a usable picture are at least 1.
@@ -81,19 +106,18 @@ int bottomColorOf(const Image& image) { return image.getRGB(image.width / 2, ima
 
 // Some backgrounds have weather of their own. Every map entry sweeps it away, also when the background stays.
 void addWeatherOf(int type) {
-  if (type != 4 && type != 9) return;
-  const auto kind = type == 4 ? BgEffect::Lightning : BgEffect::Dots;
-  const auto isKind = [&](const auto& effect) { return effect->kind == kind; };
-  if (std::ranges::none_of(BgEffect::shared().layers, isKind)) BgEffect::add(kind);
+  const auto weather = landscapeOf(type).weather;
+  const auto isWeather = [&](const auto& effect) { return effect->kind == weather; };
+  if (weather && std::ranges::none_of(BgEffect::shared().layers, isWeather)) BgEffect::add(*weather);
 }
 
 }  // namespace
 
 void Scenery::loadBackground(int type) {
   TileMap& map = TileMap::instance();
-  BgEffect::shared().fogY = map.pixelHeight - (bgType == 12 ? 100 : 160);
+  BgEffect::shared().fogY = map.pixelHeight - (bgType == ABOVE_CLOUDS ? 100 : 160);
   guarded("BgEffect::resetWaterLine", BgEffect::resetWaterLine);
-  const bool dependsOnMap = type == 8;  // its height and its sky do
+  const bool dependsOnMap = type == GEAR_PLAIN;  // its height and its sky do
   const bool isLoaded = type == map.lastBgType && map.bgVariant == map.lastBgVariant &&
                         (!dependsOnMap || map.mapId == map.lastBgMap);
   if (type == -1 || isLoaded) return addWeatherOf(type);
@@ -126,7 +150,7 @@ void Scenery::updateBackground() {
 }
 
 void Scenery::applyType(int type) {
-  const Type& row = typeOf(type);
+  const Landscape& row = landscapeOf(type);
   layerCount_ = static_cast<int>(row.places.size());
   layers_ = {};
   for (size_t i = 0; i < layers_.size(); i++) layers_[i].shift = row.shifts[i];
@@ -139,18 +163,22 @@ void Scenery::applyType(int type) {
   pillarImage_ = nullptr;
   lightningOn = false;
 
-  Canvas::shared().spriteOffsetY = type == 0 && TileMap::instance().bgVariant == 2 ? 8 : row.spriteOffsetY;
+  const bool isLowered = type == WINDY_HILLS && TileMap::instance().bgVariant == 2;
+  Canvas::shared().spriteOffsetY = isLowered ? 8 : row.spriteOffsetY;
   bgSkyColor = skyColorOf(type);
-  if (type == 0) pillarImage_ = loadPicture("caycot");
+  if (type == WINDY_HILLS) pillarImage_ = loadPicture("caycot");
 }
 
 int Scenery::skyColorOf(int type) const {
-  const auto& colors = Anchor::BACKGROUND_COLORS;
+  constexpr int withoutPicture = 0x3E3E3E;
   if (type < 0) throw BadInput("no background has the type " + std::to_string(type));
-  if (type < static_cast<int>(colors.size())) return colors[type];
+  const int color = landscapeOf(type).sky;
+  if (color != OF_PICTURE) return color;
   const ImagePtr farthest = loadPicture("b" + std::to_string(type) + "3" + variantSuffix());
-  return farthest ? topColorOf(*farthest) : colors.back();
+  return farthest ? topColorOf(*farthest) : withoutPicture;
 }
+
+int Scenery::waterColor() const { return landscapeOf(bgType).water; }
 
 void Scenery::loadLayers(int type) {
   constexpr int specialVariant = 100;
@@ -177,14 +205,14 @@ void Scenery::loadLayers(int type) {
 }
 
 void Scenery::layOut(int type) {
-  const std::vector<::Place>& places = typeOf(type).places;
+  const std::vector<Place>& places = landscapeOf(type).places;
   for (size_t i = 0; i < places.size(); i++) {
-    const ::Place& place = places[i];
+    const Place& place = places[i];
     const int from = place.from == 0 ? Camera::instance().feetY() : layers_[place.from - 1].y;
     const int height = place.minusHeightOf == 0 ? 0 : layers_[place.minusHeightOf - 1].height;
     layers_[i].y = from - height + place.offset;
   }
-  if (type != 8 || TileMap::instance().mapId != MapId::CLOCK_TOWER) return;
+  if (type != GEAR_PLAIN || TileMap::instance().mapId != MapId::CLOCK_TOWER) return;
   for (int i = 0; i < layerCount_; i++) layers_[i].y -= 100;
 }
 
@@ -196,49 +224,49 @@ void Scenery::loadSky(int type) {
     return SkyPicture{loadPicture(name), x, layer(level).y + dy};
   };
   TileMap& map = TileMap::instance();
-  map.waterSurfaceImage = Image::load(type == 19 ? "/tWater/water_flow_32" : "/tWater/wts");
+  map.waterSurfaceImage = Image::load(type == LAVA_BAY ? "/tWater/water_flow_32" : "/tWater/wts");
 
   switch (type) {
-    case 0:
-    case 12:
-    case 19:
+    case WINDY_HILLS:
+    case ABOVE_CLOUDS:
+    case LAVA_BAY:
       return;
-    case 2:
+    case SEA_MEADOWS:
       sky_ = picture("sun0", middle + 50, 5, -40);
       return;
-    case 4:
+    case STORM_MARSH:
       sky_ = picture("sun2", middle + 30, 4, 0);
       return;
-    case 5:
+    case BLUE_LAGOON:
       sky_ = picture("sun8" + suffix, middle - 50, 4, 20);
       sky2_ = picture("sun7" + suffix, middle + 20, 4, -30);
       return;
-    case 6:
+    case TWO_SUN_GROTTO:
       sky_ = picture("sun5" + suffix, right, 5, 0);
       sky2_ = picture("sun6" + suffix, right - 100, 5, 20);
       return;
-    case 7:
+    case LILY_MARSH:
       sky_ = picture("sun3" + suffix, right, 4, -80);
       sky2_ = picture("sun4" + suffix, right - 100, 4, -30);
       return;
-    case 8:
+    case GEAR_PLAIN:
       if (map.mapId >= 90) break;
       sky_ = picture("sun9" + suffix, middle - 30, 4, 60);
       sky2_ = picture("sun10" + suffix, middle + 20, 4, 10);
       return;
-    case 9:
+    case RAIN_WORKS:
       sky_ = picture("sun11" + suffix, right, 4, 20);
       sky2_ = picture("sun12" + suffix, right - 80, 4, 40);
       return;
-    case 10:
+    case ROSE_DESERT:
       sky_ = picture("sun13" + suffix, right, 2, -30);
       sky2_ = picture("sun14" + suffix, right - 80, 2, 0);
       return;
-    case 11:
+    case LANTERN_CANYON:
       sky_ = picture("sun15" + suffix, middle - 30, 3, -30);
       sky2_ = picture("b113" + suffix, 0, 3, 0);  // stands on layer 1
       return;
-    case 16:
+    case FORTRESS_NIGHT:
       skyExtras_ = {picture("sun160", 90, 3, 5),    picture("sun161", 170, 3, -20),
                     picture("sun160", 250, 3, -50), picture("sun160", 320, 3, -30),
                     picture("sun161", 400, 3, -50), picture("sun161", 450, 3, 0),

@@ -17,6 +17,15 @@ class Scenery {
  public:
   static Scenery& instance() { return perClient<Scenery>(); }
 
+  // The landscapes, by the number that a map gives for its own.
+  // clang-format off
+  enum Type {
+    WINDY_HILLS, LIGHTHOUSE_COAST, SEA_MEADOWS, GOLDEN_WOODS, STORM_MARSH, BLUE_LAGOON, TWO_SUN_GROTTO,
+    LILY_MARSH, GEAR_PLAIN, RAIN_WORKS, ROSE_DESERT, LANTERN_CANYON, ABOVE_CLOUDS, SNOW_FIELDS, MISTY_BAMBOO,
+    TOWER_CAVE, FORTRESS_NIGHT, CITY_TO_COME, SEA_FLOOR, LAVA_BAY, INDOORS
+  };
+  // clang-format on
+
   void loadBackground(int type);                 // nothing happens when type and variant are there already
   void updateBackground();                       // clouds drift, lightning strikes
   enum class Behind { login, map, coveredMap };  // the last one under another screen
@@ -28,6 +37,7 @@ class Scenery {
   bool bgReady = false;   // a full background has been loaded
   bool bgLoadOk = false;  // the last load went to its end
   bool lightningOn = false;
+  int waterColor() const;  // of the gleams on it
   const ImagePtr& nearestLayer() const { return layers_[0].image; }
 
  private:

@@ -4,6 +4,7 @@
 #include "base/guarded.h"
 #include "graphics/anchor.h"
 #include "graphics/canvas.h"
+#include "net/map_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
 #include "world/char/char.h"
@@ -33,8 +34,9 @@ int darkSkyColor() {
 // Maps that are caves or empty space; -1 for all others.
 int flatColorOfMap() {
   const TileMap& map = TileMap::instance();
-  if (map.mapId == 138) return 0x676767;
-  constexpr int caves[] = {115, 117, 118, 120, 137};
+  if (map.mapId == MapId::LOST_HARBOUR) return 0x676767;
+  constexpr int caves[] = {MapId::LEANING_TOWER_2, MapId::LEANING_TOWER_3, MapId::LEANING_TOWER_4,
+                           MapId::ENGINE_ROOM, MapId::TREASURE_CAVE};
   return map.mirrorDecor || std::ranges::count(caves, map.mapId) ? BLACK : -1;
 }
 
@@ -95,33 +97,33 @@ void Scenery::paintSimple(Canvas& g) const {
 // From the farthest layer to the nearest; each type has its own order and colours.
 void Scenery::paintProgramme(Canvas& g) const {
   switch (bgType) {
-    case 0:
+    case WINDY_HILLS:
       return paintLayers(g, {{4, 6, top(4), bottom(4)},
                              {3, 4, NONE, bottom(3)},
                              {2, 3, NONE, bottom(2)},
                              {1, 2, NONE, bottom(1)}});
-    case 1: {
+    case LIGHTHOUSE_COAST: {
       const int cameraY = Camera::instance().y;
       paintLayers(g, {{4, 6}, {3, 3}});
       fillBand(g, top(3), -(cameraY >> 5), layer(3).y, 5);
       fillBand(g, bottom(3), layer(3).y + layer(3).height - (cameraY >> 3), 70, 3);
       return paintLayers(g, {{2, 2}, {1, 1, NONE, bottom(1)}});
     }
-    case 2:
-    case 19:
+    case SEA_MEADOWS:
+    case LAVA_BAY:
       return paintLayers(g, {{5, 10, top(5), bottom(5)},
                              {4, 8, NONE, top(3)},
                              {3, 5, NONE, bottom(3)},
                              {2, 2, NONE, bottom(2)},
                              {1, 1, NONE, bottom(1)}});
-    case 3:
+    case GOLDEN_WOODS:
       paintLowSky(g, 325, 3, 3, isDark() || isFeast());
       paintLayers(g, {{3, 2, NONE, bottom(3)}, {2, 0}, {1, 0, NONE, bottom(1)}});
       return originBack(g);
-    case 4:
+    case STORM_MARSH:
       return paintLayers(
           g, {{4, 7, top(4)}, {3, 3, NONE, bottom(3)}, {2, 2, top(2), bottom(2)}, {1, 1, NONE, bottom(1)}});
-    case 5:
+    case BLUE_LAGOON:
       paintLayers(g, {{4, 15, top(4)}});
       paintSky(g);
       paintMovedSky(g, 100, 10, false);
@@ -132,7 +134,7 @@ void Scenery::paintProgramme(Canvas& g) const {
       g.translate(0, 20);
       paintLayers(g, {{1, 2, NONE, bottom(1)}});
       return originBack(g);
-    case 6:
+    case TWO_SUN_GROTTO:
       paintLayers(g, {{5, 10, top(5), bottom(5)}});
       paintSky(g);
       paintSky2(g);
@@ -140,50 +142,51 @@ void Scenery::paintProgramme(Canvas& g) const {
       paintLayers(g, {{4, 7, NONE, bottom(4)}});
       BgEffect::paintAllSky(g);
       return paintLayers(g, {{3, 4}, {2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
-    case 7:
+    case LILY_MARSH:
       return paintLayers(g, {{4, 6, top(4), bottom(4)}, {3, 5}, {2, 4}, {1, 3, NONE, bottom(1)}});
-    case 8: {
+    case GEAR_PLAIN: {
       paintLayers(g, {{4, 8, top(4), bottom(4)}});
       paintSky(g);
       paintSky2(g);
       paintLayers(g, {{3, 4, NONE, bottom(3)}, {2, 2, NONE, bottom(2)}});
       const int map = TileMap::instance().mapId;
-      const bool isOpenInFront = map == 51 || map == 52 || (map >= 92 && map <= 96);
+      const bool isOpenInFront =
+          map == MapId::LEAF_ARENA || map == MapId::GREAT_ARENA || (map >= 92 && map <= 96);
       if (!isOpenInFront || behind_ == Behind::login) {
         paintLayers(g, {{1, 1, NONE, bottom(1)}});
       }
       return;
     }
-    case 9:
+    case RAIN_WORKS:
       paintLayers(g, {{4, 8, top(4), bottom(4)}});
       paintSky(g);
       paintSky2(g);
       paintMovedSky(g, -80, 20, true);
       BgEffect::paintAllSky(g);
       return paintLayers(g, {{3, 5}, {2, 3}, {1, 2, NONE, bottom(1)}});
-    case 10:
+    case ROSE_DESERT:
       paintLowSky(g, 380, 2, 2, isDark());
       paintLayers(g, {{2, 2, NONE, bottom(2)}});
       paintSky(g);
       paintSky2(g);
       paintLayers(g, {{1, 0, NONE, bottom(1)}});
       return originBack(g);
-    case 11:
+    case LANTERN_CANYON:
       paintLayers(g, {{3, 6, top(3), bottom(3)}});
       paintSky(g);
       return paintLayers(g, {{2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
-    case 12: {
+    case ABOVE_CLOUDS: {
       constexpr int haze = 0xDBFFFF;
       fillBase(g, 0x8BCAFF);
       return paintLayers(g, {{3, 4, NONE, haze}, {2, 3, NONE, haze}, {1, 2, NONE, haze}});
     }
-    case 13:
+    case SNOW_FIELDS:
       fillBase(g, 0xE8F8F8);
       return paintLayers(g, {{1, 5, NONE, 0xE8F8F8}});
-    case 15:
+    case TOWER_CAVE:
       fillBase(g, 0x282848);
       return paintLayers(g, {{2, 3, NONE, bottom(2)}, {1, 2, NONE, bottom(1)}});
-    case 16:
+    case FORTRESS_NIGHT:
       paintLayers(g, {{4, 6, top(4), bottom(4)}});
       for (const SkyPicture& extra : skyExtras_)
         g.drawImage(extra.image, extra.x, extra.y, Anchor::BOTTOM_CENTER);
@@ -224,7 +227,7 @@ void Scenery::paintLayer(Canvas& g, const Band& band) const {
 // While the sky is dark, its farthest layer gives way to one colour.
 void Scenery::paintDarkSky(Canvas& g) const {
   fillAll(g, darkSkyColor());
-  if (bgType == 2 || bgType == 4 || bgType == 7) {
+  if (bgType == SEA_MEADOWS || bgType == STORM_MARSH || bgType == LILY_MARSH) {
     paintSky(g);
     paintSky2(g);
   }
@@ -259,9 +262,9 @@ void Scenery::paintExtras(Canvas& g, const Layer& layer, int number) const {
     }
   }
   if (number != 1) return;
-  if (bgType == 11)
+  if (bgType == LANTERN_CANYON)
     g.drawImage(sky2_.image, 400 - scrolled, layer.y - risenBy(2) + 30, Anchor::BOTTOM_CENTER);
-  if (bgType == 13) {
+  if (bgType == SNOW_FIELDS) {
     const Layer& second = layers_[1];
     const int x = 200 - scrolled, y = layer.y - risenBy(3) + 30;
     g.drawImage(second.image, x, y);

@@ -22,11 +22,15 @@ bool isOneOf(int value, const std::array<int, N>& values) {
 }
 
 constexpr std::array<int, 3> BOTTOM_EXIT_MAPS = {MapId::CLOUD_DECK, MapId::CLOUD_STAIRS, MapId::CLOUD_ISLAND};
-constexpr std::array MIRRORED_DECOR_MAPS = {45,  46,  48,  51,  52,  103, 112, 113, 115,
-                                            117, 118, 119, 120, 121, 125, 129, 130};
+constexpr std::array<int, 17> MIRRORED_DECOR_MAPS = {
+    MapId::CLOUD_DECK,      MapId::CLOUD_STAIRS,    MapId::CLOUD_ISLAND,    MapId::LEAF_ARENA,
+    MapId::GREAT_ARENA,     MapId::CLOCK_TOWER,     MapId::GREENHOUSE,      MapId::ARENA_IN_ICE,
+    MapId::LEANING_TOWER_2, MapId::LEANING_TOWER_3, MapId::LEANING_TOWER_4, MapId::LEANING_TOWER_5,
+    MapId::ENGINE_ROOM,     MapId::LEAF_ARENA_2,    MapId::ECHO_VALLEY,     MapId::CHAMPIONS_ARENA,
+    MapId::STAR_ARENA};
 constexpr std::array<int, 6> ARENA_MAPS = {MapId::LEAF_ARENA,   MapId::CLOCK_TOWER,     MapId::GREENHOUSE,
                                            MapId::ARENA_IN_ICE, MapId::CHAMPIONS_ARENA, MapId::STAR_ARENA};
-constexpr std::array NO_WATER_LINE_MAPS = {54, 55, 56, 57, 138, 167};
+constexpr std::array<int, 6> NO_WATER_LINE_MAPS = {54, 55, 56, 57, MapId::LOST_HARBOUR, 167};
 constexpr std::array NEVER_REPEATED_DECOR = {156, 330, 334, 345};
 
 bool isNear(int value, int first, int last) { return value >= first - SIZE && value <= last + SIZE; }
@@ -176,7 +180,8 @@ bool TileMap::keepsDecorInLowGraphics() const { return isOneOf(mapId, ARENA_MAPS
 bool TileMap::forbidsMounts() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::isDuelGround() const { return isOneOf(mapId, ARENA_MAPS); }
 bool TileMap::hasWholeShadows() const {
-  return (mapId >= 114 && mapId <= 120) || mapId == 127 || mapId == 128;
+  return (mapId >= MapId::LEANING_TOWER_1 && mapId <= MapId::ENGINE_ROOM) || mapId == MapId::GORVO_HALL ||
+         mapId == MapId::GORVO_PEAK;
 }
 bool TileMap::hasWaterLine() const { return !isOneOf(mapId, NO_WATER_LINE_MAPS); }
 

@@ -19,18 +19,6 @@ void paintFrame(Canvas& g, const ImagePtr& strip, int frame, int x, int y) {
   g.drawRegion(strip, 0, frame * SIZE, SIZE, SIZE, 0, x, y, 0);
 }
 
-int waterColour(int bgType) {
-  switch (bgType) {
-    // clang-format off
-    case 2: return 0xA5E1F7;
-    case 4: return 0x7BC56E;
-    case 7: return 0x56DEC5;
-    case 19: return 0xFF0000;
-    default: return 0xFFFFFF;
-      // clang-format on
-  }
-}
-
 // Runs the function for every cell that the camera sees.
 template <class Function>
 void forVisibleCells(Function&& function) {
@@ -125,7 +113,7 @@ void TileMap::paintWater(Canvas& g) {
     paintFrame(g, surface, canvas.gameTick % 8 / 4, x, y - 12);
     if (waterLineY == 0 && hasWaterLine()) {
       waterLineY = y - 12;
-      BgEffect::addWaterShimmer(waterColour(Scenery::instance().bgType), waterLineY + 15);
+      BgEffect::addWaterShimmer(Scenery::instance().waterColor(), waterLineY + 15);
     }
   });
   BgEffect::paintAllWaterShimmer(g);
