@@ -64,8 +64,7 @@ bool readDonation(ClanMessage& entry, ByteReader& in) {
   entry.donated = in.readByte();
   entry.donationMax = in.readByte();
   // The player's own bean is among them now.
-  OpenOrders& orders = OpenOrders::instance();
-  if (orders.countOpen(RequestCommand::CLAN_DONATE, entry.id) > 0) orders.take(RequestCommand::CLAN_DONATE);
+  OpenOrders::instance().take(RequestCommand::CLAN_DONATE, OpenOrders::ANY, entry.id);
   return in.readByte() == 1;
 }
 

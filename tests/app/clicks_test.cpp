@@ -116,6 +116,20 @@ struct Clicker : PagesTest {
   }
 };
 
+// What the clan hears of a member who wishes for five beans.
+practice::Packet newsOfWish(int id, int given) {
+  return practice::Packet(ServerCommand::CLAN_MESSAGE)
+      .byte(ClanMessage::DONATION)
+      .int32(id)
+      .int32(9)
+      .text("")
+      .byte(0)
+      .int32(0)
+      .byte(given)
+      .byte(5)
+      .byte(0);
+}
+
 struct ClickCase {
   const char* name;
   void (Clicker::*begin)();
@@ -304,19 +318,21 @@ TEST_F(PagesTest, ClicksThatAreMeantToBeQuickAllCount) {
   EXPECT_TRUE(isPainted("Sen (0/5)")) << "no bean went there";
   for (const int given : {1, 2, 3, 4}) {  // the last one by somebody else
     EXPECT_EQ(ClanMessage::shared().board.front()->given(), 3) << given;
-    hear(practice::Packet(ServerCommand::CLAN_MESSAGE)
-             .byte(ClanMessage::DONATION)
-             .int32(4)
-             .int32(9)
-             .text("")
-             .byte(0)
-             .int32(0)
-             .byte(given)
-             .byte(5)
-             .byte(0));
+    hear(newsOfWish(4, given));
   }
   click(texts.giveWord, 3);
   EXPECT_EQ(asked(), Lines{"clanDonate messageId=4"}) << "another wish takes its place then";
+}
+
+TEST_F(PagesTest, ABeanCountsOnceForWhomItWasGiven) {
+  own.charId = 1;
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestLevelCaptions"}; });
+  for (const int id : {4, 5}) {
+    hear(newsOfWish(id, 0));
+    requests.clanDonate(id);
+  }
+  hear(newsOfWish(5, 1));
+  for (const ClanMessagePtr& each : ClanMessage::shared().board) EXPECT_EQ(each->given(), 1) << each->id;
 }
 
 TEST_F(WorldTest, ASecondClickOnTheChatButtonIsNoTapOnTheMap) {

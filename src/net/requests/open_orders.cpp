@@ -130,14 +130,15 @@ int OpenOrders::countOpen(RequestCommand command, int about) const {
   }));
 }
 
-std::optional<int> OpenOrders::take(RequestCommand command, int first) {
+std::optional<int> OpenOrders::take(RequestCommand command, int first, std::optional<int> about) {
   const auto order = std::ranges::find_if(orders_, [&](const Order& each) {
-    return each.command == command && (first == ANY || firstByte(each.fields) == first);
+    return each.command == command && (first == ANY || firstByte(each.fields) == first) &&
+           (!about || each.about() == *about);
   });
   if (order == orders_.end()) return {};
-  const int about = order->about();
+  const int named = order->about();
   orders_.erase(order);
-  return about;
+  return named;
 }
 
 void OpenOrders::leaveGate() { std::erase_if(orders_, &Order::isGate); }

@@ -23,7 +23,7 @@ class OpenOrders {
   bool give(const Message& request);  // false: the very same is open, and isn't sent again
   int countOpen(RequestCommand command, int about) const;
   // The order's answer is here, however late. Tells whom or what it named; nothing when it wasn't given.
-  std::optional<int> take(RequestCommand command, int first = ANY);
+  std::optional<int> take(RequestCommand command, int first = ANY, std::optional<int> about = {});
   void leaveGate();  // the player has passed it, or was sent back
 
   bool needsQuestion() const;
