@@ -40,6 +40,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/talk/server_text.h"
 
 namespace {
 
@@ -88,7 +89,10 @@ void leaveWorld(const Screen& next) {
 // What the server has said last may be the reason.
 void tellLoss(Command::Action ok = nullptr) {
   GameCanvas& canvas = GameCanvas::instance();
-  if (!canvas.isNoticeShown()) canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, std::move(ok));
+  const ServerText& lastWord = ServerText::instance();
+  if (canvas.isNoticeShown()) return;
+  canvas.startOKDlg(lastWord.isOpen() ? lastWord.text() : TextTable::instance().serverDownOrNoSignal,
+                    std::move(ok));
 }
 
 }  // namespace
@@ -264,6 +268,7 @@ void ConnectionWatch::onSecondSessionEnded() {
 }
 
 void ConnectionWatch::onDisconnected() {
+  if (!isLoginCurrent()) GameCanvas::instance().rest();  // the next key was meant for the world
   // The last word of a server may be where it is now: there the menu connects by itself.
   const bool isElsewhere = LoginMenuScreen::isCurrent() && leadsElsewhere();
   ServerList::instance().publishSelected();

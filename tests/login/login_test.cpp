@@ -791,6 +791,40 @@ TEST_F(PlayingTest, WhoWasAskedSomethingReadsWhyTheServerHangsUp) {
   EXPECT_TRUE(waitUntil([] { return isPainted("Bảo trì"); }));
 }
 
+TEST_F(PlayingTest, ALongTextIsReadThoughTheServerHangsUpBehindIt) {
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.send(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text("Hẹn gặp lại").byte(0));
+  });
+  EXPECT_TRUE(waitUntil([] { return isPainted("Hẹn gặp lại"); }));
+  server.hangUp();
+  EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::isCurrent(); }));
+  play(30);
+  EXPECT_TRUE(isPainted("Hẹn gặp lại"));
+}
+
+TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {
+  const auto fightOn = [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+    server.door = practice::Server::Door::emptyKey;  // each attempt fails
+    server.hangUp();
+    EXPECT_TRUE(waitUntil([&] {
+      press("return");
+      return !WorldScreen::isCurrent();
+    }));
+    for (int i = 0; i < 40; i++) press("return");
+    server.door = practice::Server::Door::open;
+  };
+  SavedAccount::saveGuest("khach1");
+  markSent();
+  ModController::instance().performWord("alogin");
+  fightOn();
+  ASSERT_TRUE(waitUntil([] { return WorldScreen::isCurrent(); })) << "nobody has ended the automatic login";
+  ModController::instance().performWord("alogin");
+  fightOn();
+  EXPECT_TRUE(isPainted(LOST));
+}
+
 TEST_F(PlayingTest, WhoeverLeavesByChoiceIsNotBroughtBack) {
   const auto toTheForm = [] { OptionMenus::instance().logOutToLoginForm(); };
   const auto overTheCharacters = [] {

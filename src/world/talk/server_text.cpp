@@ -26,6 +26,7 @@ CommandPtr closeButton(int fromMiddle) {
 
 void ServerText::show(const std::string& text, int faceId) {
   MenuQuestion::instance().drop();
+  text_ = text;
   box_ = ChatPopup::speech(text, nullptr, true);
   box_->faceId = faceId;
   box_->scrollable = true;

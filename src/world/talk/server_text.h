@@ -17,6 +17,7 @@ class ServerText {
 
   bool isOpen() const { return box_ != nullptr; }
   const std::shared_ptr<ChatPopup>& box() const { return box_; }
+  const std::string& text() const { return text_; }
   void show(const std::string& text, int faceId);
   void showWithLink(const std::string& text, int faceId, const std::string& url, const std::string& caption);
   void close() { box_ = nullptr; }
@@ -27,6 +28,7 @@ class ServerText {
  private:
   void scroll();
 
+  std::string text_;
   std::shared_ptr<ChatPopup> box_;
   std::shared_ptr<Command> close_, link_;
   TouchScroller scroller_;
