@@ -108,10 +108,10 @@ void scrollPanels(int lines) {
     second->scrollByWheel(lines);
 }
 
-// While the summoned figure comes down, or somebody talks, the menu under it is not painted and can't be
-// used.
+// While the summoned figure comes down, or a dialog or somebody who talks lies over it, the menu with its
+// question is not painted and can't be used.
 bool isMenuCovered() {
-  return ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving ||
+  return canvas().currentDialog || ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving ||
          NpcTalk::instance().isOpen() || ServerText::instance().isOpen();
 }
 

@@ -10,8 +10,8 @@ class Message;
 enum Also {
   GREETING = 1,  // also before a login
   DOWNLOAD = 2,  // also over the second connection
-  QUESTION = 4,  // waits until the player has answered or written what he is at
-  DIALOG = 8,    // takes the place of the open dialog: waits for that, too
+  QUESTION = 4,  // waits until the player has written what he is at
+  DIALOG = 8,    // takes the place of the open dialog: waits for its answer, too
   TALK = 16,     // only the player needs it: waits for a menu, a trade and what is being said, too
 };
 

@@ -51,7 +51,7 @@ Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
 Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar,
     onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
 void lockServerList();  // when its server, which has accepted the login, asked for that
-void showLateDialog();  // a text of a server that spoke faster than one could read
+void showServerDialog();  // what the server has written and the player hasn't seen
 
 // map_chars.cpp
 Handler onCharAdd, onCharRemove, onCharMove, onGotoPlayer, onChat, onResetPoint, onMoveFast, onShipTravel,

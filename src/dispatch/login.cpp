@@ -12,8 +12,10 @@
 #include "base/debug_log.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "dispatch/commands.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
+#include "dispatch/message_order.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/game_data_handshake.h"
@@ -24,14 +26,13 @@
 #include "login/select_char_scr.h"
 #include "login/sent_account.h"
 #include "login/server_list.h"
+#include "login/server_list_screen.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
-#include "panel/input_form_screen.h"
-#include "panel/panel_prompts.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
@@ -94,48 +95,20 @@ struct ServerDialog {
   ImagePtr image;
 };
 
-// Those that come without a pause between them.
 struct ServerDialogs {
-  int64_t firstTime = 0, lastTime = 0;
-  bool wasShown = false;          // the last one
-  std::deque<ServerDialog> late;  // those that were not
+  std::deque<ServerDialog> unseen;
+  int64_t lastTime = 0;  // when the last one came
 };
 
-constexpr int64_t DIALOG_PAUSE = 1000;
-
-// In the world the player first answers or reads what is open, and finishes his line.
-bool isReading() {
+// A text that the player has before him or will have anyway isn't kept again.
+void keepServerDialog(ServerDialog dialog) {
+  constexpr size_t most = 10;
+  auto& unseen = perClient<ServerDialogs>().unseen;
   const GameCanvas& canvas = GameCanvas::instance();
-  const bool isAsked = canvas.currentDialog && !canvas.isWaitShown();
-  return isPlaying() && (isAsked || PanelPrompts::instance().isOpen() || InputFormScreen::isCurrent());
-}
-
-// On the way to another server one box after the other would hold the player at this one. They replace each
-// other for a while; after that, and once one was closed, the next comes only after a pause.
-bool admitDialog() {
-  auto& dialogs = perClient<ServerDialogs>();
-  const int64_t now = Clock::currentTimeMillis();
-  const bool isFirst = now - std::exchange(dialogs.lastTime, now) >= DIALOG_PAUSE;
-  if (isFirst) dialogs.firstTime = now;
-  const bool isOpen = dialogs.wasShown && GameCanvas::instance().currentDialog;
-  const bool mayReplace = isOpen && now - dialogs.firstTime < DIALOG_PAUSE;
-  return dialogs.wasShown = LoginMenuScreen::isCurrent() ? isFirst || mayReplace : !isReading();
-}
-
-void showServerDialog(const std::string& text, ByteReader& in) {
-  constexpr size_t most = 20;
-  auto& canvas = GameCanvas::instance();
-  const int kind = readOptionalByte(in).value_or(0);
-  const bool hasNoButton = kind == 2;
-  if (hasNoButton && (LoginMenuScreen::isCurrent() || isReading())) return;
-  auto& late = perClient<ServerDialogs>().late;
-  if (LoginMenuScreen::isCurrent()) late.clear();
-  const bool isShown = admitDialog();
-  if (isShown && hasNoButton) return canvas.msgDlg->showWait();
-  const ImagePtr image = kind == 1 ? Image::createFromBytes(in.readBytes(in.available())) : nullptr;
-  if (isShown) return canvas.startOKDlgImage(text, image);
-  if (late.size() < most && !std::ranges::count(late, text, &ServerDialog::text))
-    late.push_back({text, image});
+  const bool isOpen = canvas.isNoticeShown() && canvas.msgDlg->text() == dialog.text;
+  if (isOpen || std::ranges::count(unseen, dialog.text, &ServerDialog::text)) return;
+  if (unseen.size() == most) unseen.pop_front();
+  unseen.push_back(std::move(dialog));
 }
 
 void logInAsGuest(const std::string& account) {
@@ -165,22 +138,38 @@ void onServerLink(Message& message) {
 }
 
 void onServerDialog(Message& message) {
-  const std::string text = message.reader().readUTF();
+  ByteReader& in = message.reader();
+  const std::string text = in.readUTF();
   server_words::hearDialog(text);
-  showServerDialog(text, message.reader());
+  const int kind = readOptionalByte(in).value_or(0);
+  const bool hasPicture = kind == 1, hasNoButton = kind == 2;
+  if (hasNoButton) {
+    if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent()) GameCanvas::instance().msgDlg->showWait();
+  } else {
+    keepServerDialog({text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr});
+    showServerDialog();
+    perClient<ServerDialogs>().lastTime = Clock::currentTimeMillis();  // the first one need not wait for it
+  }
   Char::shared().globalPause = false;
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
-void showLateDialog() {
-  auto& [firstTime, lastTime, wasShown, late] = perClient<ServerDialogs>();
-  GameCanvas& canvas = GameCanvas::instance();
-  if (late.empty() || canvas.currentDialog || isReading() ||
-      !(isPlaying() || Clock::hasElapsed(lastTime, DIALOG_PAUSE)))
-    return;
-  const auto [text, image] = std::move(late.front());
-  late.pop_front();
-  if (isPlaying() || LoginMenuScreen::isCurrent()) canvas.startOKDlgImage(text, image);
+// All that has waited stands in one box; only a picture has its own. A server that never stops talking can't
+// hold the player before he has a character: its next box comes when it is silent.
+void showServerDialog() {
+  constexpr int64_t silence = 1000;
+  auto& [unseen, lastTime] = perClient<ServerDialogs>();
+  if (Screen::isCurrent(&ServerListScreen::instance())) unseen.clear();  // the player has left that server
+  const bool mustPause = wayIn() != WayIn::World && !Clock::hasElapsed(lastTime, silence);
+  if (unseen.empty() || mustPause || !mayOpen(DIALOG)) return;
+  const auto takeNext = [&unseen] {
+    ServerDialog next = std::move(unseen.front());
+    unseen.pop_front();
+    return next;
+  };
+  ServerDialog box = takeNext();
+  while (!box.image && !unseen.empty() && !unseen.front().image) box.text += "\n\n" + takeNext().text;
+  GameCanvas::instance().startOKDlgImage(box.text, box.image);
 }
 
 void lockServerList() {

@@ -11,13 +11,14 @@
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
+#include "net/requests/request_service.h"
 #include "net/session/session.h"
-#include "panel/input_form_screen.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
+#include "world/char/own_char.h"
 #include "world/talk/npc_talk.h"
 #include "world/talk/server_text.h"
 
@@ -34,12 +35,6 @@ struct WaitingQuestions {
 };
 std::deque<Message>& waitingQuestions() { return perLogin<WaitingQuestions>().messages; }
 
-// The player writes into something that would be closed or covered. The dialogs end where a map begins.
-bool isBusy() {
-  return ConnectionWatch::instance().isLoadingMap || PanelPrompts::instance().isOpen() ||
-         InputFormScreen::isCurrent();
-}
-
 bool isTalking() {
   return GameCanvas::instance().menu->showing || NpcTalk::instance().isOpen() ||
          ServerText::instance().isOpen();
@@ -47,20 +42,12 @@ bool isTalking() {
 
 int marksOf(const Message& message) { return findCommandRow(ServerCommand{message.command})->also; }
 
-// A line of chat lies over whatever comes up. So only the second thing waits for it: the first isn't seen
-// yet.
-bool canAsk(const Message& message) {
-  const GameCanvas& canvas = GameCanvas::instance();
-  const int marks = marksOf(message);
-  const bool isTrading = marks & TALK && PanelScreen::instance().isTrading();  // it would close the panel
-  return !isBusy() && !isTrading && !((marks & TALK || ChatTextField::instance().isShown) && isTalking()) &&
-         !(marks & DIALOG && canvas.currentDialog && !canvas.isWaitShown());
-}
+bool mayCome(const Message& message) { return mayOpen(marksOf(message)); }
 
 // Nothing overtakes its like. A menu doesn't wait for a talk, for the automation may need it.
 bool isOvertaking(const Message& message) {
   return std::ranges::any_of(waitingQuestions(), [marks = marksOf(message)](const Message& other) {
-    return marksOf(other) == marks && canAsk(other);
+    return marksOf(other) == marks && mayCome(other);
   });
 }
 
@@ -111,9 +98,9 @@ void takeServerList() {
 
 // One after the other, or the player would only see the last.
 void askNextQuestion() {
-  if (isBusy() || isTalking() || NpcTalk::instance().showNext()) return;
+  if (isTalking() || (mayOpen(TALK) && NpcTalk::instance().showNext())) return;
   auto& waiting = waitingQuestions();
-  const auto next = std::ranges::find_if(waiting, canAsk);
+  const auto next = std::ranges::find_if(waiting, mayCome);
   if (next == waiting.end()) return;
   Message message = std::move(*next);
   waiting.erase(next);
@@ -124,7 +111,7 @@ void askNextQuestion() {
 void handleInTurn(const CommandRow& row, Message& message) {
   auto& waiting = waitingQuestions();
   if (row.command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
-  if (row.also & (QUESTION | DIALOG) && (!canAsk(message) || isOvertaking(message))) {
+  if (row.also & (QUESTION | DIALOG | TALK) && (!mayCome(message) || isOvertaking(message))) {
     constexpr size_t most = 20;
     if (waiting.size() < most) waiting.push_back(std::move(message));
   } else {
@@ -134,7 +121,24 @@ void handleInTurn(const CommandRow& row, Message& message) {
   if (wayIn() != WayIn::World) OpenOrders::instance() = {};
 }
 
+// It follows the player's orders, on whatever screen he is.
+void askWhetherOrdersAreDone() {
+  if (wayIn() != WayIn::World || !OpenOrders::instance().needsQuestion()) return;
+  RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+}
+
 }  // namespace
+
+// A line of chat lies over whatever comes up. So only the second thing waits for it: the first isn't seen
+// yet.
+bool mayOpen(int marks) {
+  const GameCanvas& canvas = GameCanvas::instance();
+  const bool isTrading = marks & TALK && PanelScreen::instance().isTrading();  // it would close the panel
+  const bool isAsked = marks & DIALOG && canvas.currentDialog && !canvas.isWaitShown();
+  const bool isCovered = (marks & TALK || ChatTextField::instance().isShown) && isTalking();
+  return !ConnectionWatch::instance().isLoadingMap && !PanelPrompts::isPlayerWriting() && !isTrading &&
+         !isAsked && !isCovered;
+}
 
 void handleMessage(Message& message) {
   ConnectionWatch::instance().restartCount();
@@ -154,6 +158,7 @@ void handleWaiting() {
   takeServerList();  // whether the server says more or not
   askNextQuestion();
   PanelScreen::instance().showWaitingPage();
-  showLateDialog();
+  if (!canvas.currentDialog) showServerDialog();
   canvas.noticeTop(isComingIn());
+  askWhetherOrdersAreDone();
 }

@@ -11,6 +11,8 @@
 void handleMessage(Message& message);
 void handleWhatWaited(std::vector<Message> messages);
 void handleWaiting();  // every step
+// Whether the server may open something with these marks of the table now, or has to wait for the player.
+bool mayOpen(int marks);
 
 // Maps whose tiles the client has asked for.
 struct AwaitedMaps {

@@ -10,6 +10,7 @@
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
 #include "panel/crystallizing.h"
+#include "panel/input_form_screen.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "panel/trade_page.h"
@@ -58,6 +59,8 @@ void PanelPrompts::ask(const ChatTextField::Question& question,
                        std::function<void(const std::string&)> answer) {
   bar().ask(question, std::move(answer));
 }
+
+bool PanelPrompts::isPlayerWriting() { return instance().isOpen() || InputFormScreen::isCurrent(); }
 
 void PanelPrompts::hide() {
   if (bar_) bar_->close();

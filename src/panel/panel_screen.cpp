@@ -74,7 +74,7 @@ void PanelScreen::showForServer(Type wanted) {
 
 void PanelScreen::showWaitingPage() {
   std::optional<Type>& next = login().waitingTrade ? login().waitingTrade : login().waitingPage;
-  const bool mustWait = isTrading() ? next != TYPE_TRADE : PanelPrompts::instance().isOpen();
+  const bool mustWait = isTrading() ? next != TYPE_TRADE : PanelPrompts::isPlayerWriting();
   if (!next || mustWait) return;
   open(*std::exchange(next, std::nullopt));
   show();

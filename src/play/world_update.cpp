@@ -28,8 +28,6 @@
 
 void WorldScreen::update() {
   runAutomation();
-  if (OpenOrders::instance().needsQuestion())
-    RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
   goOnFighting();
   updateDigitRoll();
   if (everyNth(1000) && GameCanvas::instance().lowGraphic) SmallImageTable::purge();

@@ -40,6 +40,7 @@ void MessageDialog::setInfoWithImage(const std::string& text, CommandPtr leftCom
 }
 
 void MessageDialog::setText(const std::string& text) {
+  wording_ = text;
   const TextFont& font = TextFont::mediumMaroon();
   const int width = GameCanvas::instance().width, height = GameCanvas::instance().height;
   const int room = std::max(LEAST_HEIGHT, height - BOTTOM_SPACE - 4 - Image::getHeight(image));

@@ -16,6 +16,7 @@ class MessageDialog : public Dialog {
   void setInfoWithImage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right,
                         ImagePtr image);
   void setText(const std::string& text);
+  const std::string& text() const { return wording_; }
   void showWait();  // "Xin chờ", closes itself after five seconds
   void clear();
 
@@ -29,6 +30,7 @@ class MessageDialog : public Dialog {
   ImagePtr image;
 
  private:
+  std::string wording_;
   TextView text_;
   int margin_ = 0, boxHeight_ = 80;
 };

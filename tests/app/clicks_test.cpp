@@ -247,7 +247,10 @@ TEST_F(PagesTest, SteadyClicksGetThroughInTheEnd) {
     for (int i = 0; i < times; i++) tapAgain(pause);
   };
   canvas.startYesNoDlg("Mua?", [] {
-    GameCanvas::instance().startYesNoDlg("Thật không?", [] { RequestService::instance().leaveClan(); });
+    GameCanvas::instance().startYesNoDlg("Thật không?", [] {
+      GameCanvas::instance().endDlg();
+      RequestService::instance().leaveClan();
+    });
   });
   hammer(texts.captionYes);
   EXPECT_EQ(std::ranges::count(asked(), "leaveClan"), 1);

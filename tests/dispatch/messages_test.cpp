@@ -273,6 +273,8 @@ TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
   EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
   EXPECT_TRUE(canvas.currentDialog);
   EXPECT_FALSE(Char::shared().globalPause);
+  canvas.endDlg();
+  engine::skipTime(1100);
   const Bytes picture = engine::encodePng(*Image::createBlank(4, 4)->texture);
   hear(Packet(ServerCommand::SERVER_DIALOG).text("Quà").byte(1).bytes(picture));
   EXPECT_TRUE(canvas.msgDlg->image);

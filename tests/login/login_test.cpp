@@ -268,21 +268,16 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
     return isPainted(text);
   };
   EXPECT_TRUE(say("Một"));
-  EXPECT_TRUE(say("Hai")) << "nobody has closed the first one";
-  const auto goOn = [&] {
-    for (int i = 0; i < 20; i++) {
-      engine::skipTime(100);
-      say("Ba");
-    }
-    return say("Bốn");
-  };
-  EXPECT_FALSE(goOn()) << "each new one would end the tap on the last";
+  EXPECT_FALSE(say("Hai")) << "one reads the first one";
   tap("OK");
-  EXPECT_FALSE(goOn());
+  for (int i = 0; i < 20; i++) {
+    engine::skipTime(100);
+    EXPECT_FALSE(say("Ba"));
+  }
   EXPECT_FALSE(canvas.currentDialog);
   engine::skipTime(1000);
   steps(2);
-  EXPECT_TRUE(isPainted("Bốn")) << "its last word";
+  EXPECT_TRUE(isPainted("Hai") && isPainted("Ba")) << "once it is silent";
   press("return");
   engine::skipTime(1000);
   hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("").byte(2));

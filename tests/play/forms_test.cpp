@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "net/session/session.h"
+#include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
 #include "play/space_travel_screen.h"
@@ -89,6 +90,23 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
     EXPECT_TRUE(WorldScreen::isCurrent() && ChatTextField::instance().isShown);
     ChatTextField::instance().close();
   }
+}
+
+TEST_F(FormsTest, AreSentWholeBeforeAListOrATradeComesUp) {
+  using practice::Packet;
+  constexpr int partner = 5;
+  addChar(partner, own.x + 100);
+  comesUp(Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1));
+  type("gi");
+  hear(Packet(ServerCommand::BOX_LIST, 1));
+  hear(Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(partner));
+  steps(UNTIL_KEYS_COUNT);
+  type("ao");
+  asked();
+  press("return");
+  EXPECT_EQ(asked().front(), R"(sendInputTexts count=1 text="giao")");
+  steps(UNTIL_KEYS_COUNT);
+  EXPECT_TRUE(panel.isShown && panel.isTrading());
 }
 
 TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {

@@ -148,6 +148,26 @@ TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesHalfASecond) {
   EXPECT_TRUE(waitUntil([&] { return panel.isShown; }));
 }
 
+TEST_F(SlowLine, NothingLiesOverAJourney) {
+  using practice::Packet;
+  ASSERT_TRUE(waitUntil([] { return !isPainted("Khu vực 0"); })) << "the name of the map would cover it";
+  server.with([](practice::Game& game) { game.manners.unanswered = {"useItem"}; });
+  for (const Packet& journey : {Packet(ServerCommand::TRANSPORT_NOW).int16(10).byte(0),
+                                Packet(ServerCommand::SHIP_TRAVEL).int32(own.charId).byte(1)}) {
+    SCOPED_TRACE(static_cast<int>(journey.command()));
+    WorldScreen::instance().switchToMe();
+    RequestService::instance().useItem(0, 1, 0, -1);
+    hear(journey);
+    if (!WorldScreen::isCurrent()) settle();  // aboard a ship, the client hears no answer
+    bool isCovered = false;
+    for (int i = 0; i < 100; i++) {
+      playStep();
+      isCovered |= isPainted("Xin chờ");
+    }
+    EXPECT_FALSE(isCovered);
+  }
+}
+
 TEST_F(SlowLine, ALineThatIsBegunAtAGateIsWrittenOnTheNextMap) {
   const int map = TileMap::instance().mapId;
   const auto switches = [] {

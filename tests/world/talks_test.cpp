@@ -236,11 +236,34 @@ TEST_F(TalksTest, ATextOfTheServerWaitsForALineInThePanel) {
   type("Trắng");
   press("return");
   EXPECT_EQ(asked(), Lines{"searchClan name=\"Mây Trắng\""});
-  for (const char* text : {"Chào con", "Tạm biệt"}) {
-    steps(60);
-    EXPECT_TRUE(isPainted(text));
-    press("return");
-  }
+  steps(60);
+  EXPECT_TRUE(isPainted("Chào con") && isPainted("Tạm biệt"));
+}
+
+TEST_F(TalksTest, WhoWasAwayReadsEachTextOnceInTwoBoxes) {
+  const Lines later = {"Còn 3 phút", "Còn 2 phút", "Còn 1 phút"};
+  for (int i = 0; i < 3; i++) hear(Packet(SERVER_DIALOG).text("Sắp bảo trì"));
+  for (const std::string& text : later) hear(Packet(SERVER_DIALOG).text(text));
+  steps(60);
+  EXPECT_TRUE(isPainted("Sắp bảo trì"));
+  EXPECT_FALSE(isPainted(later[0])) << "that would pull the first one away";
+  press("return");
+  steps(60);
+  for (const std::string& text : later) EXPECT_TRUE(isPainted(text)) << text;
+  press("return");
+  steps(60);
+  EXPECT_FALSE(canvas.currentDialog);
+}
+
+TEST_F(TalksTest, ATextOfTheServerHidesTheMenuUnderIt) {
+  hear(Packet(NPC_SAY_OPTIONS).int16(12).text("Con muốn gì?").byte(1).text("Mua").int16(0));
+  hear(Packet(SERVER_DIALOG).text("Sắp bảo trì"));
+  steps(60);
+  EXPECT_TRUE(isPainted("Sắp bảo trì"));
+  EXPECT_FALSE(isPainted("Con muốn gì?") || isPainted("Mua"));
+  tap(texts.captionOk);
+  steps(1);
+  EXPECT_TRUE(isPainted("Con muốn gì?") && isPainted("Mua"));
 }
 
 TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {

@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "net/request_command.h"
 #include "net/session/message.h"
+#include "net/session/session.h"
 #include "net/trade_step.h"
 
 namespace {
@@ -178,6 +179,7 @@ bool OpenOrders::isExpected() const {
 }
 
 bool OpenOrders::isWaitShown() const {
+  if (Session::instance().isHeld) return false;  // the answer is held back, too
   const Order* const order = oldestOpen();
   return order && Clock::hasElapsed(order->givenAt, WAIT_AFTER);
 }
