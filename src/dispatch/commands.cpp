@@ -12,7 +12,7 @@ using enum ServerCommand;
 
 constexpr CommandRow TABLE[] = {
     {CHAR_TIMED_EFFECT, "CHAR_TIMED_EFFECT", onCharTimedEffect},
-    {LUCKY_WHEEL, "LUCKY_WHEEL", onLuckyWheel},
+    {LUCKY_WHEEL, "LUCKY_WHEEL", onLuckyWheel, QUESTION},
     {LUCKY_DRAW, "LUCKY_DRAW", onLuckyDraw},
     {INPUT_FORM, "INPUT_FORM", onInputForm, TALK},
     {SKILL_HOLD, "SKILL_HOLD", onSkillHold},

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "net/session/session.h"
 #include "net/trade_step.h"
@@ -92,21 +93,33 @@ TEST_F(FormsTest, AreFilledInAndSentWhole) {
   }
 }
 
-TEST_F(FormsTest, AreSentWholeBeforeAListOrATradeComesUp) {
+TEST_F(FormsTest, AreSentWholeBeforeTheServerOpensSomethingElse) {
   using practice::Packet;
   constexpr int partner = 5;
   addChar(partner, own.x + 100);
-  comesUp(Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1));
-  type("gi");
-  hear(Packet(ServerCommand::BOX_LIST, 1));
-  hear(Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(partner));
-  steps(UNTIL_KEYS_COUNT);
-  type("ao");
-  asked();
-  press("return");
-  EXPECT_EQ(asked().front(), R"(sendInputTexts count=1 text="giao")");
-  steps(UNTIL_KEYS_COUNT);
-  EXPECT_TRUE(panel.isShown && panel.isTrading());
+  const struct {
+    Packet news;
+    std::function<bool()> isOpen;
+  } cases[] = {
+      {Packet(ServerCommand::BOX_LIST, 1), [&] { return panel.isShown; }},
+      {Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(partner), [&] { return panel.isTrading(); }},
+      {Packet(ServerCommand::LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1),
+       [&] { return Screen::isCurrent(&LuckyWheelAuto::instance()); }},
+  };
+  for (const auto& [news, isOpen] : cases) {
+    SCOPED_TRACE(static_cast<int>(news.command()));
+    comesUp(Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1));
+    type("gi");
+    hear(news);
+    steps(UNTIL_KEYS_COUNT);
+    type("ao");
+    asked();
+    press("return");
+    EXPECT_EQ(asked().front(), R"(sendInputTexts count=1 text="giao")");
+    steps(UNTIL_KEYS_COUNT);
+    EXPECT_TRUE(isOpen());
+    panel.hideNow();
+  }
 }
 
 TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
