@@ -801,7 +801,7 @@ TEST_F(PlayingTest, ALongTextIsReadThoughTheServerHangsUpBehindIt) {
 TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {
   const auto fightOn = [&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-    server.door = practice::Server::Door::emptyKey;  // each attempt fails
+    server.door = practice::Server::Door::emptyKey;               // each attempt fails
     server.hangUp();
     EXPECT_TRUE(waitUntil([&] {
       press("return");

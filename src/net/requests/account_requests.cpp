@@ -73,7 +73,7 @@ void RequestService::requestSelectChar() { send(SELECT_CHAR); }
 void RequestService::selectCharacter(int charId) { send(SELECT_CHAR, i32(charId)); }
 
 void RequestService::createCharacter(std::string_view name, int race, int hair) {
-  send(NOT_MAP, i8(2), utf(name), i8(race), i8(hair));
+  order(NOT_MAP, i8(2), utf(name), i8(race), i8(hair));
 }
 
 void RequestService::sendStoredCode() {

@@ -22,9 +22,9 @@ void RequestService::move(bool inAir, int x, std::optional<int> y) {
   send(CHAR_MOVE, i8(inAir ? 1 : 0), i16(x), when(y.has_value(), i16(y.value_or(0))));
 }
 
-void RequestService::requestGateChange() { send(MAP_CHANGE); }
-void RequestService::requestGateChangeSpecial() { send(MAP_CHANGE_SPECIAL); }
-void RequestService::changeZone(int zone) { send(ZONE_CHANGE, i8(zone)); }
+void RequestService::requestGateChange() { order(MAP_CHANGE); }
+void RequestService::requestGateChangeSpecial() { order(MAP_CHANGE_SPECIAL); }
+void RequestService::changeZone(int zone) { order(ZONE_CHANGE, i8(zone)); }
 
 void RequestService::attack(const std::vector<MobId>& mobs, const std::vector<int>& charIds, int facing,
                             int kind) {
@@ -64,8 +64,8 @@ void RequestService::saveSkillSlots(const std::vector<int>& skillTemplateIds) {
 }
 
 void RequestService::pickItem(int itemId) { send(ME_PICK_ITEM, i16(itemId)); }
-void RequestService::returnTownDead() { send(ME_BACK_TOWN); }
-void RequestService::reviveHere() { send(ME_LIVE); }
+void RequestService::returnTownDead() { order(ME_BACK_TOWN); }
+void RequestService::reviveHere() { order(ME_LIVE); }
 
 void RequestService::fusion(int mode) {
   DebugLog::log("FUNSION");

@@ -51,4 +51,4 @@ void RequestService::requestEffectData(int effectId) { send(EFFECT_DATA, i16(eff
 void RequestService::requestImageByName(std::string_view name) { send(IMAGE_BY_NAME, utf(name)); }
 void RequestService::requestBackPartImage(int partId) { send(BACK_PART_IMAGE, i8(partId)); }
 void RequestService::requestClanIcon(int iconId) { send(CLAN_ICON_IMAGE, i8(iconId)); }
-void RequestService::requestLevelCaptions(int race) { send(LEVEL_CAPTIONS, i8(race)); }
+void RequestService::requestLevelCaptions(int race) { order(LEVEL_CAPTIONS, i8(race)); }

@@ -6,7 +6,6 @@
 #include "net/request_command.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
-#include "net/trade_step.h"
 
 namespace {
 
@@ -18,77 +17,6 @@ constexpr int64_t WAIT_AFTER = 1000;     // "Xin chờ": earlier, it would blink
 constexpr int ANY = OpenOrders::ANY;
 
 int firstByte(const Bytes& fields) { return fields.empty() ? ANY : static_cast<int8_t>(fields[0]); }
-
-// The requests that are noted. One that is missing here may be sent twice, and nothing else.
-bool isNoted(RequestCommand command, int first) {
-  using enum RequestCommand;
-  struct Noted {
-    RequestCommand command;
-    int first = ANY;  // where only some of a kind count
-  };
-  static constexpr Noted all[] = {
-      // Things
-      {USE_ITEM},
-      {GET_ITEM},
-      {SHOP_ITEM},
-      {PANEL_CONFIRM},
-      {COMBINE},
-      {CONSIGN},
-      {MAGIC_TREE, 1},
-      {LUCKY_ROUND},
-      {GET_GEMS},
-      {RADAR, 0},
-      {RADAR, 1},
-      {TRADE, TradeStep::ACCEPT_INVITATION},
-      {TRADE, TradeStep::CANCEL},
-      // Places
-      {MAP_CHANGE},
-      {MAP_CHANGE_SPECIAL},
-      {MAP_TRANSPORT},
-      {ZONE_CHANGE},
-      {OPEN_UIZONE},
-      {GOTO_PLAYER},
-      {ME_BACK_TOWN},
-      {ME_LIVE},
-      // People
-      {OPEN_UI_MENU},
-      {NPC_MENU},
-      {NPC_SAY_OPTIONS},
-      {SERVER_MENU},
-      {PANEL_TEXT},
-      {INPUT_PROMPT},
-      {INPUT_FIELDS},
-      {PLAYER_VIEW},
-      {SUB_COMMAND, 63},
-      {SUB_COMMAND, 64},
-      {PLAYER_INVITE, 1},
-      {FRIEND},
-      {ENEMY},
-      {NPC_SERVICE, 0},
-      {NPC_SERVICE, 1},
-      // Clans
-      {CLAN_SEARCH},
-      {CLAN_MEMBERS},
-      {CLAN_MESSAGE},
-      {CLAN_DONATE},
-      {CLAN_JOIN_REPLY},
-      {CLAN_ROLE},
-      {CLAN_LEAVE},
-      {CLAN_SETUP},
-      // The own character and its companions
-      {SUB_COMMAND, 16},
-      {SUB_COMMAND, 18},
-      {SUB_COMMAND, 20},
-      {INTRINSIC_INFO},
-      {PET_INFO},
-      {PARTNER_INFO, 0},
-      {NOT_MAP, 2},
-      {NOT_MAP, 18},
-  };
-  return std::ranges::any_of(all, [&](const Noted& noted) {
-    return noted.command == command && (noted.first == ANY || noted.first == first);
-  });
-}
 
 }  // namespace
 
@@ -114,7 +42,7 @@ bool& OpenOrders::ByItself::now() {
 bool OpenOrders::give(const Message& request) {
   const Order order{RequestCommand{request.command}, request.getData(), Clock::currentTimeMillis()};
   if (!order.isQuestion()) {
-    if (ByItself::isOn() || !isNoted(order.command, firstByte(order.fields))) return true;
+    if (ByItself::isOn()) return true;
     const bool isMeantEachTime = order.command == RequestCommand::CLAN_DONATE;  // bean by bean
     const auto isSame = [&, since = openSince()](const Order& other) {
       return other.isOpen(since) && other.command == order.command && other.fields == order.fields;

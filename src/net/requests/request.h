@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -40,20 +41,40 @@ inline auto partnerText() {
   return when(!ServerProfile::PARTNER_TEXT.empty(), utf(ServerProfile::PARTNER_TEXT));
 }
 
-// A request that can't be written is dropped, as is one that would only repeat an open order; its caller goes
-// on.
+// A request that can't be written is dropped; its caller goes on.
 template <class... Fields>
-void sendThrough(Session& session, RequestCommand command, Fields... fields) {
+void write(RequestCommand command, const std::function<void(const Message&)>& use, Fields... fields) {
   guarded("request " + std::to_string(static_cast<int>(command)), [&] {
     Message message(command);
     (fields(message.writer()), ...);
-    if (OpenOrders::instance().give(message)) session.sendMessage(message);
+    use(message);
   });
+}
+
+template <class... Fields>
+void sendThrough(Session& session, RequestCommand command, Fields... fields) {
+  write(
+      command, [&](const Message& message) { session.sendMessage(message); }, fields...);
 }
 
 template <class... Fields>
 void send(RequestCommand command, Fields... fields) {
   sendThrough(Session::instance(), command, fields...);
+}
+
+// What the player waits for. Until the server has done it, the same isn't sent again.
+template <class... Fields>
+void order(RequestCommand command, Fields... fields) {
+  const auto give = [](const Message& message) {
+    if (OpenOrders::instance().give(message)) Session::instance().sendMessage(message);
+  };
+  write(command, give, fields...);
+}
+
+// Where only some of a kind are orders.
+template <class... Fields>
+void orderIf(bool isOrder, RequestCommand command, Fields... fields) {
+  isOrder ? order(command, fields...) : send(command, fields...);
 }
 
 inline bool secondSessionUsable() {

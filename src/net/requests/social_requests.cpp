@@ -17,23 +17,24 @@ void RequestService::chatWorld(std::string_view text) { send(CHAT_WORLD, utf(tex
 
 void RequestService::friendAction(int step, int charId) {
   DebugLog::log("add friend");
-  send(FRIEND, i8(step), when(charId != -1, i32(charId)));
+  order(FRIEND, i8(step), when(charId != -1, i32(charId)));
 }
 
 void RequestService::enemy(int step, int charId) {
   DebugLog::log("add enemy");
-  send(ENEMY, i8(step), when(step == EnemyStep::REVENGE || step == EnemyStep::REMOVE, i32(charId)));
+  order(ENEMY, i8(step), when(step == EnemyStep::REVENGE || step == EnemyStep::REMOVE, i32(charId)));
 }
 
-void RequestService::goToFriend(int charId) { send(GOTO_PLAYER, i32(charId)); }
-void RequestService::viewPlayer(int charId) { send(PLAYER_VIEW, i32(charId)); }
-void RequestService::requestPlayerActions(int charId) { send(SUB_COMMAND, i8(63), i32(charId)); }
+void RequestService::goToFriend(int charId) { order(GOTO_PLAYER, i32(charId)); }
+void RequestService::viewPlayer(int charId) { order(PLAYER_VIEW, i32(charId)); }
+void RequestService::requestPlayerActions(int charId) { order(SUB_COMMAND, i8(63), i32(charId)); }
 void RequestService::playerAction(int charId, int value) {
-  send(SUB_COMMAND, i8(64), i32(charId), i16(value));
+  order(SUB_COMMAND, i8(64), i32(charId), i16(value));
 }
 
 void RequestService::answerInvite(int kind, int action, int id) {
-  send(PLAYER_INVITE, i8(kind), i8(action), i32(id));
+  constexpr int accept = 1;
+  orderIf(kind == accept, PLAYER_INVITE, i8(kind), i8(action), i32(id));
 }
 
 void RequestService::answerQuestion(int action, int charId, int value1, int value2) {
@@ -41,21 +42,22 @@ void RequestService::answerQuestion(int action, int charId, int value1, int valu
        when(action == 0, i32(charId)));
 }
 
-void RequestService::searchClan(std::string_view name) { send(CLAN_SEARCH, utf(name)); }
-void RequestService::requestClanMembers(int clanId) { send(CLAN_MEMBERS, i32(clanId)); }
+void RequestService::searchClan(std::string_view name) { order(CLAN_SEARCH, utf(name)); }
+void RequestService::requestClanMembers(int clanId) { order(CLAN_MEMBERS, i32(clanId)); }
 
 void RequestService::clanMessage(int kind, std::string_view text, int id) {
-  send(CLAN_MESSAGE, i8(kind), when(kind == 0, utf(text)), when(kind == 2, i32(id)));
+  const bool isChat = kind == 0;  // nobody waits for that, and "ok" may be said twice
+  orderIf(!isChat, CLAN_MESSAGE, i8(kind), when(isChat, utf(text)), when(kind == 2, i32(id)));
 }
 
-void RequestService::clanDonate(int messageId) { send(CLAN_DONATE, i32(messageId)); }
+void RequestService::clanDonate(int messageId) { order(CLAN_DONATE, i32(messageId)); }
 void RequestService::clanJoinReply(int messageId, int answer) {
-  send(CLAN_JOIN_REPLY, i32(messageId), i8(answer));
+  order(CLAN_JOIN_REPLY, i32(messageId), i8(answer));
 }
-void RequestService::clanRole(int memberId, int role) { send(CLAN_ROLE, i32(memberId), i8(role)); }
-void RequestService::leaveClan() { send(CLAN_LEAVE); }
+void RequestService::clanRole(int memberId, int role) { order(CLAN_ROLE, i32(memberId), i8(role)); }
+void RequestService::leaveClan() { order(CLAN_LEAVE); }
 
 void RequestService::clanSetup(int step, int iconId, std::string_view text) {
-  send(CLAN_SETUP, i8(step),
-       when(step == ClanSetup::FOUND || step == ClanSetup::CHANGE, i8(iconId), utf(text)));
+  order(CLAN_SETUP, i8(step),
+        when(step == ClanSetup::FOUND || step == ClanSetup::CHANGE, i8(iconId), utf(text)));
 }

@@ -121,8 +121,10 @@ TEST_F(OpenOrdersTest, BeforeThePlayerHasACharacterAnyWordEndsTheOrder) {
   EXPECT_TRUE(create());
 }
 
-TEST_F(OpenOrdersTest, WhoInvitesSomebodyToADuelDoesNotWaitForTheServer) {
+TEST_F(OpenOrdersTest, WhoInvitesOrChatsDoesNotWaitForTheServer) {
   requests.answerInvite(0, 3, 7);
+  for (int i = 0; i < 2; i++) requests.clanMessage(0, "ok", -1);
+  EXPECT_EQ(asked().size(), 3u) << "one may agree twice";
   steps(SOON);
   EXPECT_FALSE(isPainted(wait));
 }
