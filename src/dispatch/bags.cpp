@@ -15,6 +15,7 @@
 #include "panel/panel_screen.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
+#include "world/item/renew_items.h"
 
 namespace {
 
@@ -23,17 +24,6 @@ enum ListAction { WholeList = 0, OpenBox = 1, OneSlot = 2 };
 void compareWithWorn(const std::vector<ItemPtr>& items) {
   for (const auto& item : items) {
     if (item && !item->options.empty()) item->refreshCompareValue();
-  }
-}
-
-// What lies where it lay before is the same thing: an open menu may speak of it.
-void keepKnown(const std::vector<ItemPtr>& before, std::vector<ItemPtr>& items) {
-  for (size_t slot = 0; slot < std::min(before.size(), items.size()); slot++) {
-    const ItemPtr& known = before[slot];
-    if (!known || !items[slot] || known->templateId() != items[slot]->templateId()) continue;
-    items[slot]->inTrade = known->inTrade;
-    *known = *items[slot];
-    items[slot] = known;
   }
 }
 
@@ -67,15 +57,13 @@ int changeQuantity(ByteReader& in, std::vector<ItemPtr>& items, bool& wasBean) {
 void fillBag(std::vector<ItemPtr> items) {
   Char::getOwnChar().beanCount = countOf(items, [](const Item& item) { return item.isType(ItemType::BEAN); });
   compareWithWorn(items);
-  keepKnown(Char::getOwnChar().bagItems, items);
-  Char::getOwnChar().bagItems = std::move(items);
+  renewItems(Char::getOwnChar().bagItems, std::move(items));
   countGoldBars();
 }
 
 void fillBox(std::vector<ItemPtr> items) {
   compareWithWorn(items);
-  keepKnown(Char::getOwnChar().boxItems, items);
-  Char::getOwnChar().boxItems = std::move(items);
+  renewItems(Char::getOwnChar().boxItems, std::move(items));
 }
 
 void onBodyList(Message& message) {

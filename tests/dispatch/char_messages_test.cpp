@@ -132,15 +132,18 @@ TEST_F(CharMessagesTest, WhatIsWornIsSeen) {
   };
   add(shirt, ItemType::SHIRT, 210);
   add(trousers, ItemType::TROUSERS, 220);
-  ByteWriter worn;
-  worn.writeByte(0);
-  worn.writeShort(head);
-  worn.writeByte(2);
-  writeItem(worn, shirt, 1);
-  writeItem(worn, trousers, 1);
-  hear(ServerCommand::BODY_LIST, worn);
+  ByteWriter list;
+  list.writeByte(0);
+  list.writeShort(head);
+  list.writeByte(2);
+  writeItem(list, shirt, 1);
+  writeItem(list, trousers, 1);
+  hear(ServerCommand::BODY_LIST, list);
   EXPECT_EQ(std::tuple(own.outfit.head, own.outfit.body, own.outfit.leg), std::tuple(head, 210, 220));
-  EXPECT_EQ(own.bodyItems.size(), 2u);
+  ASSERT_EQ(own.bodyItems.size(), 2u);
+  const ItemPtr worn = own.bodyItems[0];
+  hear(ServerCommand::BODY_LIST, list);
+  EXPECT_EQ(own.bodyItems[0], worn) << "an open menu may speak of it";
 }
 
 TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {

@@ -12,6 +12,7 @@
 #include "world/char/clan_icon.h"
 #include "world/effects/effect_image.h"
 #include "world/item/item.h"
+#include "world/item/renew_items.h"
 
 // What a character wears, what it tries on, and how its hat and what is on its back are painted.
 
@@ -51,7 +52,7 @@ void Char::wear(int head, std::vector<ItemPtr> items) {
     if (item->isType(ItemType::TROUSERS)) outfit.leg = item->tmpl->partId;
   }
   outfit.completeFor(race);
-  bodyItems = std::move(items);
+  renewItems(bodyItems, std::move(items));
 }
 
 // What is worn on the back: pictures that the server sends once for each kind.
