@@ -163,6 +163,7 @@ std::string_view buy(Hero& hero, Listing* listing, const Request& request) {
   } else if ((bars->quantity -= listing->price) == 0) {
     *bars = {};
   }
+  hero.inform("Bạn đã mua " + std::string(findItem(listing->thing.id)->name));
   sell(hero.visitor->game, *listing);
   return {};
 }

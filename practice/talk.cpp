@@ -169,7 +169,7 @@ void chatPrivately(Visitor& visitor, const Request& request) {
   const Hero* listener = visitor.game.world.find(static_cast<int32_t>(request.number("charId")));
   if (!listener) return visitor.hero->inform("Người này không có trong game");
   listener->send(chatLine(*visitor.hero, request.text("text"), true));
-  visitor.send(chatLine(*visitor.hero, request.text("text"), true));
+  visitor.hero->inform("Đã gửi cho " + listener->character.name);
 }
 
 void chatWithWorld(Visitor& visitor, const Request& request) {

@@ -63,6 +63,7 @@ void ItemUse::useCapsule() {
   for (const int capsule : ServerProfile::QUICK_USE_ITEM_IDS) {
     if (bagIndexOf(capsule) != -1) return useItemByTemplate(capsule);
   }
+  notify("Bạn không có capsule");
 }
 
 bool ItemUse::isAutoItemCandidate(const Item& item) {

@@ -74,6 +74,7 @@ TEST(PracticeWorld, PlayersSeeEachOtherWalkTalkAndLeave) {
   Message line = binh.hear(ServerCommand::CHAT_LINE);
   EXPECT_EQ(line.reader().readUTF(), "An Nhiên");
   EXPECT_EQ(line.reader().readUTF(), "|5|Đi/đâu?");
+  EXPECT_EQ(an.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "Đã gửi cho Bình Yên");
 
   binh.say(RequestCommand::ZONE_CHANGE, i8(2));  // another zone
   binh.enterMap();
@@ -299,7 +300,9 @@ TEST(PracticeWorld, TheMarketPaysForWhatItSells) {
   });
   ask(i8(3), coat, i8(0), 1);  // not the price
   with([](practice::Game&, practice::Character& who) { EXPECT_EQ(who.bag[5].quantity, 2); });
-  ask(i8(3), coat, i8(0), 2);
+  seller.say(RequestCommand::CONSIGN, i8(3), coat, i8(0), 2);
+  EXPECT_EQ(seller.hear(ServerCommand::SERVER_INFO).reader().readUTF(),
+            "Bạn đã mua " + std::string(practice::findItem(3)->name));
   with([](practice::Game&, practice::Character& who) {
     EXPECT_EQ(std::ranges::count(who.bag, ItemId::GOLD_BAR, &practice::Thing::id), 0);
     EXPECT_EQ(std::ranges::count_if(who.bag, [](const practice::Thing& thing) { return bool(thing); }), 3);

@@ -428,6 +428,11 @@ TEST_F(FiguresTest, TheTreeTellsWhatItBearsAndAsksWhenItsTimeIsOver) {
   steps(30);
   EXPECT_TRUE(isPainted("2/5"));
   EXPECT_EQ(asked(), Lines{"requestMagicTree action=2"});
+  constexpr int crown = 90, soon = 6;
+  tapMap(tree->x, GROUND - crown);
+  tapAgain(soon);
+  steps(20);
+  EXPECT_EQ(std::ranges::count(asked(), "talkToNpc npcTemplateId=-1"), 1);
   hear(state(5, 0, false));
   steps(30);
   asked();

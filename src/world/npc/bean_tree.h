@@ -13,6 +13,7 @@ class BeanTree : public NpcChar {
 
   void update() override;
   void paint(Canvas& g) override;
+  int targetHeight() const override { return 70; }
 
   void takeCount(int beansNow, int most, int seconds);  // as the server tells it: that ends a harvest
   void restartCountdown(int seconds);                   // to the next bean, or to the end of the upgrade

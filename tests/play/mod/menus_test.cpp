@@ -496,6 +496,7 @@ TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
       {[&] { actions.setStatRaiseTarget(0, 16, "0"); }, "Có lỗi xảy ra (100)"},
       {[&] { actions.chooseInnerPower(1); }, "Chỉ số đã chọn không đúng! (1)"},
       {pressKey("f"), "Bạn không có bông tai"},
+      {pressKey("c"), "Bạn không có capsule"},
       {pressKey("g"), "Chưa chọn mục tiêu"},
       {pressKey("e"), "Yêu cầu có đệ tử"},
       {[] { ItemUse::useItemByTemplate(9999); }, "Không tìm thấy vật phẩm"},
