@@ -47,7 +47,7 @@ void TimedPrompt::place() {
   const int screenWidth = GameCanvas::instance().width;
   const bool isWide = width + 155 < screenWidth - 50;
   x = screenWidth - width - (isWide ? 78 : accept->width + 4);  // room for the chat button in the corner
-  y = isWide ? 5 : 45;
+  y = Canvas::shared().keyboardOffsetY + (isWide ? 5 : 45);
   accept->x = x + width + 2;
   accept->y = y - 1;
 }

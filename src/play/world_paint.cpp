@@ -124,27 +124,30 @@ bool isGorvoGaugeShown() {
 // clan members, at both edges, begin below the timers.
 struct LeftEdge {
   static constexpr int TIMER_HEIGHT = 12;
-  int x;  // further right where the stick is in the way
-  int iconsY, timersX, timersY, digitsY, textY, clanY;
+  int iconsX, iconsY, timersX, timersY, digitsY, textY, clanY;
 };
+
+// Each of them stands further right where the stick is in its way.
+int besideStick(int y, int height) {
+  const AnalogStick& stick = *WorldScreen::shared().buttons.stick;
+  return PlayerOptions::instance().hasStick ? stick.besideStick(0, 0, y, height) : 0;
+}
 
 LeftEdge leftEdge(const DigitRoll& digits) {
   constexpr int underButton = 84, underGauge = 112, iconsHeight = 38, besideButton = 32;
-  const WorldScreen::Shared& world = WorldScreen::shared();
   const bool hasIcons = !ItemTimer::shared().icons.empty();
   const int count = static_cast<int>(ItemTimer::shared().texts.size());
   const int top = isGorvoGaugeShown() ? underGauge : underButton;
   const int timersY = hasIcons ? top + iconsHeight : underButton - 2 * LeftEdge::TIMER_HEIGHT;
   const int end = std::max(top, timersY + count * LeftEdge::TIMER_HEIGHT);
-  const int height = end + DigitRoll::HEIGHT - top;
-  const int x = PlayerOptions::instance().hasStick ? world.buttons.stick->besideStick(0, 0, top, height) : 0;
+  const int x = besideStick(top, end - top);
 
   const ModStatusPanel::ClockLine clock = ModStatusPanel::clock();
   const bool meetsClock = end < clock.y + clock.height && clock.y < end + DigitRoll::HEIGHT;
   const int digitsY = meetsClock ? clock.y + clock.height : end;
   const int underSongs =
       Client::current().isSecond() ? 88 : 110;  // the second client has no buttons for them
-  return {.x = x,
+  return {.iconsX = x,
           .iconsY = top,
           .timersX = x + (hasIcons ? 5 : besideButton),
           .timersY = timersY,
@@ -405,7 +408,7 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
 void WorldScreen::paintLeftEdge(Canvas& g) const {
   constexpr int iconSize = 24, lineHeight = 18;
   const LeftEdge edge = leftEdge(digitRoll);
-  int x = edge.x + iconSize / 2 + 3;
+  int x = edge.iconsX + iconSize / 2 + 3;
   for (const auto& timer : ItemTimer::shared().icons) {
     timer->paintIcon(g, x, edge.iconsY + iconSize / 2);
     x += iconSize;
@@ -415,13 +418,14 @@ void WorldScreen::paintLeftEdge(Canvas& g) const {
     timer->paintText(g, edge.timersX, y);
     y += LeftEdge::TIMER_HEIGHT;
   }
-  g.translate(edge.x, 0);
+  const int digitsX = besideStick(edge.digitsY, DigitRoll::HEIGHT);
+  g.translate(digitsX, 0);
   digitRoll.paint(g, edge.digitsY);
-  g.translate(-edge.x, 0);
+  g.translate(-digitsX, 0);
   y = edge.textY;
+  const int textX = besideStick(y, static_cast<int>(sideLines_.size()) * lineHeight) + 5;
   for (const std::string& line : sideLines_) {
-    TextFont::mediumWhite().drawStringShadowed(g, line, edge.x + 5, y, TextFont::LEFT,
-                                               TextFont::mediumBrown());
+    TextFont::mediumWhite().drawStringShadowed(g, line, textX, y, TextFont::LEFT, TextFont::mediumBrown());
     y += lineHeight;
   }
 }

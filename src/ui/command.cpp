@@ -93,15 +93,14 @@ void Command::paintButton(Canvas& g) const {
 }
 
 void Command::paintImage(Canvas& g) const {
-  const int top = y + Canvas::shared().keyboardOffsetY;
-  g.drawImage(image, x, top);
+  g.drawImage(image, x, y);
   if (focused) {
     if (focusImage) {
-      g.drawImage(focusImage, x, top);
+      g.drawImage(focusImage, x, y);
     } else if (closeStyle) {
-      g.drawImage(shared().flare, x + 8, top + 8, Canvas::HCENTER | Canvas::VCENTER);
+      g.drawImage(shared().flare, x + 8, y + 8, Canvas::HCENTER | Canvas::VCENTER);
     } else {
-      g.drawImage(shared().flare, x + flareX, top);
+      g.drawImage(shared().flare, x + flareX, y);
     }
   }
   if (caption.empty() || caption == "menu") return;

@@ -16,6 +16,7 @@
 #include "support/playing_test.h"
 #include "support/texts_apart.h"
 #include "support/world_test.h"
+#include "ui/chat_text_field.h"
 #include "ui/menu.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
@@ -264,6 +265,30 @@ TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
   steps(20);
   EXPECT_FALSE(canvas.menu->showing);
   EXPECT_TRUE(PanelScreen::instance().isShown);
+}
+
+TEST_P(PhoneTest, WhoWritesCanAcceptAnInvitation) {
+  addChar(5, own.x + 10);
+  ChatTextField::instance().open();
+  steps(20);
+  ASSERT_GT(Canvas::shared().keyboardOffsetY, 0) << "the keyboard has lifted the picture";
+  screen.showTradeInvite(5);
+  steps(30);
+  asked();
+  tap(TextTable::instance().captionYes);
+  EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
+}
+
+TEST_P(PhoneTest, WhatIsEatenIsTimedAtTheLeftEdge) {
+  constexpr int icon = 50, edge = 10;
+  hear(practice::Packet(ServerCommand::ICON_TIMER).int16(icon).int16(9));
+  hear(practice::Packet(ServerCommand::ITEM_TIMER, 1).text("Gió lớn").int16(8));
+  steps(1);
+  for (const char* time : {"9s", "Gió lớn 8s"}) {
+    const auto line = std::ranges::find(engine::paintedTexts(), time, &engine::TextPlace::text);
+    ASSERT_NE(line, engine::paintedTexts().end()) << time;
+    EXPECT_LE(line->x, edge * program.zoom()) << time;
+  }
 }
 
 TEST_F(PhonePlayTest, TheMenuOfWhoeverStandsNearIsBesideTheButtons) {
