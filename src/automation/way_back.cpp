@@ -7,6 +7,7 @@
 #include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
+#include "ui/input_field.h"
 #include "ui/key_map.h"
 #include "world/char/own_char.h"
 #include "world/item/ground_item.h"
@@ -25,6 +26,7 @@ bool isInItsZone() {
   return zone == -1 || zone == TileMap::instance().zoneId;
 }
 
+// Confirms what the harvest has brought up.
 void pressFire() {
   GameCanvas::instance().onKeyPress(KEY_FIRE);
   GameCanvas::instance().onKeyRelease(KEY_FIRE);
@@ -43,9 +45,10 @@ Routine<> collectAtHome() {
   const int home = MapId::home(Char::getOwnChar().race);
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
     constexpr int harvest = 1;
+    const bool wasCovered = GameCanvas::instance().isCovered();
     RequestService::instance().requestMagicTree(harvest);
     co_await ModWorkers::pause(500);
-    pressFire();
+    if (!wasCovered && !InputField::withKeyboard()) pressFire();
     co_await ModWorkers::pause(1000);
   }
   for (size_t i = 0; i < things.items.size(); i++) {

@@ -16,7 +16,7 @@ void PanelScreen::updateKey() {
     iconDialog->updateKeys();
     return;
   }
-  if (closing || !isShown) return;
+  if (!isOpen()) return;
   if (openDelay == 0 && closeCommand->takeTap()) {
     closeCommand->perform();
     return;

@@ -11,6 +11,7 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
+#include "net/map_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_lists.h"
@@ -35,6 +36,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/npc/bean_tree.h"
 #include "world/skill/skill.h"
 
 using namespace std::chrono_literals;
@@ -164,6 +166,35 @@ TEST_F(AutomationTest, TheWayBackBeginsAnewWhenItsTravelHasGivenUp) {
   EXPECT_TRUE(waitUntil([&] { return !travel.travelActive; }));
   gates = closed;
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
+}
+
+TEST_F(AutomationTest, TheHarvestOnTheWayBackSendsNoLineAndChoosesNothing) {
+  const int home = MapId::home(Char::getOwnChar().race);
+  ChatTextField& line = ChatTextField::instance();
+  const struct {
+    const char* what;
+    std::function<void()> open;
+    std::function<bool()> isUntouched;
+  } cases[] = {
+      {"a line", [&] { line.open(), type("xin ch"); }, [&] { return line.unsentLine() == "xin ch"; }},
+      {"a menu", [&] { canvas.menu->show({std::make_shared<Command>("Mua", nullptr)}); },
+       [&] { return canvas.menu->isOpen(); }},
+  };
+  goTo(home);
+  const auto tree = std::make_shared<BeanTree>(0, CharState::Stand, 200, 200, 4, 0);
+  tree->beans = 1;
+  MapThings::instance().beanTree = tree;
+  settings.goBackMap = home;
+  for (const auto& [what, open, isUntouched] : cases) {
+    const int harvests = countRequests("requestMagicTree");
+    AutoPlaySettings::instance().returnToSpot();
+    open();
+    EXPECT_TRUE(waitUntil([&] { return countRequests("requestMagicTree") > harvests; }));
+    playFor(1s);
+    EXPECT_TRUE(isUntouched()) << what;
+    AutoPlaySettings::instance().stayHere();
+    line.close();
+  }
 }
 
 TEST_F(AutomationTest, GivingUpTheSavedPlaceEndsTheWayBack) {

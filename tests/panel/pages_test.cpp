@@ -10,6 +10,7 @@
 #include "login/login_screen.h"
 #include "login/server_offers.h"
 #include "panel/panel_lists.h"
+#include "panel/panel_prompts.h"
 #include "play/info_ticker.h"
 #include "play/task_pointer.h"
 #include "practice/packet.h"
@@ -443,6 +444,18 @@ TEST_F(PagesTest, TheCrossLeadsToWhereOneCameFrom) {
     EXPECT_TRUE(panel.isShown && isPainted(page.shown)) << page.shown;
     panel.hideNow();
   }
+}
+
+TEST_F(PagesTest, APanelThatSlidesOutTakesNoKey) {
+  sheet(FUNCTIONS)();
+  show();
+  press("down");
+  asked();
+  tap(panel.closeCommand->x + 8, panel.closeCommand->y + 8);
+  press("return");
+  steps(30);
+  EXPECT_EQ(asked(), Lines{});
+  EXPECT_FALSE(panel.isShown || PanelPrompts::instance().isOpen());
 }
 
 TEST_F(PagesTest, EachTabOpensItsPage) {
