@@ -1,5 +1,7 @@
 #include "app/main.h"
 
+#include <string>
+#include <string_view>
 #include <utility>
 
 #include "app/client_setup.h"
@@ -39,6 +41,12 @@ int gameKeyOf(const engine::InputEvent& event) {
   if (event.shift && event.key == "-") return '_';
   if (event.shift && event.key == "2") return '@';
   return KeyMap::map(event.key);
+}
+
+// Of a line that somebody writes. At digits and Return players hammer.
+bool isLetter(const engine::InputEvent& event) {
+  const std::string& written = event.text.empty() && event.key.size() == 1 ? event.key : event.text;
+  return !written.empty() && std::string_view(" 0123456789").find(written[0]) == std::string_view::npos;
 }
 
 // All routines belong to the automation, which waits for its answers by itself.
@@ -119,7 +127,10 @@ void Main::take(const engine::InputEvent& event) {
   GameCanvas& canvas = GameCanvas::instance();
   if (event.isPress()) {
     canvas.lastInputTime = Clock::currentTimeMillis();
-    if (canvas.refusesPress(event.repeated)) return engine::endWord();  // or it would bring the letter later
+    if (canvas.refusesPress(event.repeated)) {
+      if (isLetter(event) && !event.repeated) canvas.rest();  // the whole line is meant for nothing here
+      return engine::endWord();                               // or it would bring the letter later
+    }
   }
   if (InputField::takeInput(event)) return;
   switch (event.kind) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "automation/mod_settings.h"
+#include "automation/travel/exit_walker.h"
 #include "base/clock.h"
 #include "base/debug_log.h"
 #include "base/guarded.h"
@@ -168,6 +169,7 @@ void finishMapEntry(int arrival) {
   Scenery::instance().loadBackground(map.bgId);
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   me.enterMap();
+  ExitWalker::instance().enterMap();
   OpenOrders::instance().leaveGate();
   WorldScreen::instance().enterMap();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now

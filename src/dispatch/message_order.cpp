@@ -65,10 +65,10 @@ bool isComingIn() { return wayIn() != WayIn::World || ConnectionWatch::isLoginCu
 
 void handle(const CommandRow& row, Message& message) {
   GameCanvas& canvas = GameCanvas::instance();
-  const bool isExpected = isComingIn() || OpenOrders::instance().isExpected();
+  const bool isWaitedFor = isComingIn(), isAnswer = OpenOrders::instance().isExpected();
   canvas.noticeTop(true);  // what the player has opened or closed since the last step
   guarded(row.name, [&] { row.handle(message); });
-  canvas.noticeTop(isExpected);
+  canvas.noticeTop(isWaitedFor, isAnswer);
 }
 
 // While the tiles of a new map are still to come, all but pictures waits: until the next map, or until the

@@ -28,7 +28,9 @@ bool isTypedCharacter(int gameKey) {
 
 constexpr int STILL_CLICK = 9;  // pixels
 // In milliseconds.
+constexpr int64_t UNSEEN = 300;  // after an answer
 constexpr int64_t REST = 500, LONGEST_REST = 2000;
+constexpr int64_t HAMMERING = 400;      // from press to press
 constexpr int64_t LATE_CLICK = 500;     // from press to press
 constexpr int64_t LATEST_CLICK = 1500;  // after the one that has acted
 
@@ -228,7 +230,7 @@ bool GameCanvas::isCovered() const {
   return std::any_of(open.begin(), open.end() - 1, std::identity());
 }
 
-void GameCanvas::noticeTop(bool isExpected) {
+void GameCanvas::noticeTop(bool isOwnDoing, bool isAnswer) {
   const Layers open = layers(), before = std::exchange(known_, open);
   const auto uppermost = [](const Layers& all) {
     return std::ranges::find_if(all, std::identity()) - all.begin();
@@ -236,24 +238,26 @@ void GameCanvas::noticeTop(bool isExpected) {
   const auto top = uppermost(open), screen = std::ssize(open) - 1;
   for (int i = 0; i <= screen; i++) {
     const bool isUnseen = top < i && i < screen;
-    if (open[i] != before[i]) isSurprise_[i] = isUnseen || !isExpected;
+    if (open[i] != before[i]) isSurprise_[i] = isUnseen || !isOwnDoing;
   }
   if (top == std::ssize(open)) return;
   const bool isNew = open[top] != before[top], wasUncovered = top > uppermost(before);
   const bool isSurprise = std::exchange(isSurprise_[top], false);
   if (isNew) dropInput();
-  if (isSurprise || (wasUncovered && !isExpected)) rest();
+  if (isSurprise || (wasUncovered && !isOwnDoing)) rest(isAnswer);
 }
 
-void GameCanvas::rest() {
+void GameCanvas::rest(bool isAnswer) {
   const int64_t now = Clock::currentTimeMillis();
-  restsUntil_ = now + REST;
-  restsAtMostUntil_ = now + LONGEST_REST;
+  const bool isHammering = !isAnswer && !Clock::hasElapsed(triedAt_, HAMMERING);
+  restsUntil_ = now + (isAnswer ? UNSEEN : REST);
+  restsAtMostUntil_ = isHammering ? now + LONGEST_REST : restsUntil_;
   dropInput();
 }
 
 bool GameCanvas::refusesPress(bool isRepeated) {
   const int64_t now = Clock::currentTimeMillis();
+  if (!isRepeated) triedAt_ = now;
   if (now >= restsUntil_) return false;
   if (!isRepeated) restsUntil_ = std::min(now + REST, restsAtMostUntil_);
   return true;

@@ -75,12 +75,12 @@ class GameCanvas final : public InputState {
   bool isNoticeShown() const;                         // the open dialog asks nothing
 
   // Whatever comes up on top is noticed here: after each step, and around all that opens something by itself.
-  // No press that came before is meant for it, nor are quick clicks at the same place. When the player didn't
-  // expect it right now, the keys rest.
-  void noticeTop(bool isExpected);
-  // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him.
-  // Whoever goes on pressing hasn't seen it, and it lasts longer.
-  void rest();
+  // No press that came before is meant for it, nor are quick clicks at the same place. Unless the player has
+  // opened it himself, the keys rest; not for long when it is the answer to what he has just done.
+  void noticeTop(bool isOwnDoing, bool isAnswer = false);
+  // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him. When
+  // he expects nothing and goes on pressing, he hasn't seen it, and it lasts longer.
+  void rest(bool isAnswer = false);
   bool refusesPress(bool isRepeated);  // true in that moment; a key that is only held adds nothing to it
 
   // Input, as the keyboard, the pointer and the automation give it.
@@ -123,6 +123,7 @@ class GameCanvas final : public InputState {
   bool ignoresPress_ = false;              // the last press was dropped: so are its drags and its release
   bool isClickDone_ = false;               // clickIsDone was called for the last press that wasn't dropped
   int64_t pressedAt_ = 0, doneAt_ = 0;     // the last press, dropped or not; the last call
+  int64_t triedAt_ = 0;                    // the last press or key, refused or not
   int64_t restsUntil_ = 0, restsAtMostUntil_ = 0;
 };
 

@@ -344,29 +344,46 @@ TEST_F(WorldKeysTest, WhoWritesALineFinishesItAndAnswersNothingUnseen) {
   }
 }
 
+TEST_F(WorldKeysTest, WhoTypesALineBehindAMenuThatHeHasNotSeenChoosesNothingInIt) {
+  constexpr int moment = 10, untilTheNextLetter = 5;
+  hear(practice::Packet(ServerCommand::SERVER_MENU).text("").byte(1).text("Mua").int16(1));
+  steps(moment);
+  asked();
+  for (const char letter : std::string("rchotoimuonmotchutnhedi")) {
+    press({letter});
+    steps(untilTheNextLetter);
+  }
+  press("return");
+  steps(50);
+  EXPECT_EQ(asked(), Lines{});
+  press("return");
+  steps(50);
+  EXPECT_EQ(asked().size(), 1u) << "it is still there";
+}
+
 TEST_F(WorldKeysTest, ATradeWaitsForALineInThePanelUnlessItHasEndedBefore) {
   using practice::Packet;
   PanelScreen& panel = PanelScreen::instance();
-  own.purse.gems = 5;
   addChar(5, own.x + 100);
   for (const bool hasEnded : {false, true}) {
     panel.open(PanelScreen::TYPE_ACCOUNT);
     panel.show();
-    PanelPrompts::instance().worldChat();
-    type("xin ");
+    PanelPrompts::instance().clanSearch();
+    type("Gió ");
     hear(Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(5));
     hear(Packet(ServerCommand::FRIEND, 0).byte(0));
     if (hasEnded) hear(Packet(ServerCommand::TRADE, TradeNews::CLOSED));
-    type("chào");
+    type("Nhẹ");
     asked();
     press("return");
     steps(30);
-    EXPECT_EQ(asked(), Lines{"chatWorld text=\"xin chào\""});
+    EXPECT_EQ(asked(), Lines{"searchClan name=\"Gió Nhẹ\""});
     EXPECT_EQ(panel.isTrading(), !hasEnded);
     panel.hideNow();
     steps(30);
     EXPECT_EQ(panel.type, PanelScreen::TYPE_FRIENDS) << "behind the trade";
     panel.hideNow();
+    settle();  // or the second search would be the same order
   }
 }
 

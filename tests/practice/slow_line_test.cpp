@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "automation/mod_settings.h"
+#include "login/connection_watch.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -105,20 +106,41 @@ TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
 }
 
 TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
-  constexpr int tailor = 0, presses = 8, pause = 20;
+  constexpr int tailor = 0;
   const NpcPtr npc = MapThings::instance().findNpc(tailor);
   ASSERT_TRUE(npc);
   own.x = npc->x - 40;
-  own.setFocus(npc);
-  server.delay = 1500;
-  for (int i = 0; i < presses; i++) {
-    press("return");
-    play(pause);
+  int menus = 0;
+  for (const auto& [delay, presses, pause] : {std::tuple{1500, 8, 20}, {300, 2, 27}}) {
+    SCOPED_TRACE(delay);
+    own.setFocus(npc);
+    server.delay = delay;
+    for (int i = 0; i < presses; i++) {
+      press("return");
+      play(pause);
+    }
+    EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
+    settle();
+    EXPECT_EQ(countRequests("talkToNpc"), ++menus);
+    EXPECT_EQ(countRequests("npcOption"), 0);
+    canvas.menu->drop();
+    play(50);
   }
-  EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
-  settle();
-  EXPECT_EQ(countRequests("talkToNpc"), 1);
-  EXPECT_EQ(countRequests("npcOption"), 0);
+}
+
+TEST_F(SlowLine, NobodyIsLedOnFromAMapThatHeHasNotSeen) {
+  constexpr int hill = 1, moment = 25;
+  play(moment);
+  server.delay = 1500;
+  press("l");
+  ASSERT_TRUE(waitUntil(
+      [&] { return TileMap::instance().mapId == hill && !ConnectionWatch::instance().isLoadingMap; }));
+  const int x = own.x;
+  press("l");
+  EXPECT_EQ(own.x, x);
+  play(moment);
+  press("l");
+  EXPECT_NE(own.x, x);
 }
 
 TEST_F(SlowLine, WhatWasAskedForOpensOnce) {

@@ -1,6 +1,7 @@
 #include "automation/travel/exit_walker.h"
 
 #include "automation/jump.h"
+#include "base/clock.h"
 #include "net/map_id.h"
 #include "world/char/own_char.h"
 #include "world/map/tile_map.h"
@@ -14,7 +15,12 @@ constexpr int EDGE = 60, INSIDE = 15;
 bool isBetween(int value, int first, int last) { return value >= first && value <= last; }
 }  // namespace
 
+void ExitWalker::enterMap() { arrivedAt_ = Clock::currentTimeMillis(); }
+
+// On a slow line, players press again before the next map comes: that doesn't lead on from there.
 void ExitWalker::walkToExit(Kind kind) {
+  constexpr int64_t unseen = 400;  // ms
+  if (!Clock::hasElapsed(arrivedAt_, unseen)) return;
   const TileMap& map = TileMap::instance();
   if (isBetween(map.mapId, MapId::CLOUD_DECK, MapId::TOWER_FOOT)) return;
   if (isBetween(map.mapId, 85, 91)) return specialMapExit(kind);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "base/client.h"
 
 // Takes the player to the left, middle or right exit of the map at once.
@@ -10,6 +12,7 @@ class ExitWalker {
   void walkLeft() { walkToExit(LEFT); }
   void walkRight() { walkToExit(RIGHT); }
   void walkMiddle() { walkToExit(MIDDLE); }
+  void enterMap();
 
  private:
   enum Kind { LEFT, RIGHT, MIDDLE };
@@ -24,4 +27,5 @@ class ExitWalker {
   void specialMapExit(Kind kind);
 
   Point leftExit_, middleExit_, rightExit_;
+  int64_t arrivedAt_ = 0;
 };

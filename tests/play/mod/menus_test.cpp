@@ -300,7 +300,8 @@ TEST_F(AutomationMenus, KeysLeadToAllSides) {
     EXPECT_TRUE(waitUntil([&] { return map.mapId == to && !ConnectionWatch::instance().isLoadingMap; }))
         << key;
   }
-  constexpr int edge = 60;
+  constexpr int edge = 60, untilSeen = 25;
+  play(untilSeen);
   press("l");
   EXPECT_EQ(own.x, map.pixelWidth - edge) << "no gate there";
 }
