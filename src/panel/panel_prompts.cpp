@@ -22,7 +22,6 @@
 #include "world/char/own_char.h"
 #include "world/item/item.h"
 #include "world/talk/notice.h"
-#include "world/talk/private_chat.h"
 
 namespace {
 constexpr int LONGEST_TEXT = 500, LONGEST_TRADE_MONEY = 9, LONGEST_SETTING = 10;
@@ -38,6 +37,11 @@ ChatTextField::Question forText(const std::string& title, const std::string& hin
 
 ChatTextField::Question forNumber(const std::string& title, const std::string& hint, int maxLength) {
   return {title, hint, InputField::INPUT_NUMERIC, maxLength};
+}
+
+// In the bar that stays open when the panel closes: the player may pass a gate meanwhile.
+void writeLine(const std::string& title, std::function<void(const std::string&)> send) {
+  ChatTextField::instance().ask(forText(title, texts().captionChat), std::move(send));
 }
 
 std::optional<int> toNumber(const std::string& text) {
@@ -72,15 +76,10 @@ void PanelPrompts::paint(Canvas& g) {
 
 // --- talk
 
-void PanelPrompts::privateChat(int charId, const std::string& name) {
-  PrivateChat::instance().write(bar(), charId, name);
-}
-
 void PanelPrompts::worldChat() {
   GameCanvas::instance().endDlg();
   if (Char::getOwnChar().purse.allGems() < WORLD_CHAT_PRICE) return tell(texts().noGemsForWorldChat);
-  ask(forText(texts().worldChatChannel, texts().captionChat),
-      [](const std::string& text) { requests().chatWorld(text); });
+  writeLine(texts().worldChatChannel, [](const std::string& text) { requests().chatWorld(text); });
 }
 
 // --- the clan
@@ -91,8 +90,8 @@ void PanelPrompts::clanSearch() {
 }
 
 void PanelPrompts::clanChat() {
-  ask(forText(texts().clanChat, texts().captionChat),
-      [](const std::string& text) { requests().clanMessage(ClanMessage::CHAT, text, -1); });
+  writeLine(texts().clanChat,
+            [](const std::string& text) { requests().clanMessage(ClanMessage::CHAT, text, -1); });
 }
 
 void PanelPrompts::clanName() {

@@ -17,7 +17,6 @@ class PanelPrompts {
   void clanChat();
   void clanName();  // of a clan to be founded
   void clanSlogan();
-  void privateChat(int charId, const std::string& name);
   void worldChat();
   void protectionCode();
   void tradeQuantity(const ItemPtr& item);

@@ -18,6 +18,7 @@
 #include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
 #include "world/player_options.h"
+#include "world/talk/private_chat.h"
 #include "world/talk/speech_line.h"
 
 namespace {
@@ -26,7 +27,7 @@ RequestService& requests() { return RequestService::instance(); }
 CommandPtr chatCommand(const Char& partner) {
   return std::make_shared<Command>(
       TextTable::instance().captionChat,
-      [id = partner.charId, name = partner.name] { PanelPrompts::instance().privateChat(id, name); });
+      [id = partner.charId, name = partner.name] { PrivateChat::instance().write(id, name); });
 }
 
 CommandPtr goToCommand(const std::string& caption, int charId) {

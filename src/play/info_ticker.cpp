@@ -86,7 +86,7 @@ void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sende
 void InfoTicker::answer() const {
   if (!bubble.current || !bubble.current->sender) return;
   const Char& speaker = *bubble.current->sender;
-  PrivateChat::instance().write(ChatTextField::instance(), speaker.charId, speaker.name);
+  PrivateChat::instance().write(speaker.charId, speaker.name);
 }
 
 bool InfoTicker::takeTap() {

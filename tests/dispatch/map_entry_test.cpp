@@ -229,16 +229,27 @@ TEST_F(MapEntryTest, WhatIsSaidOfAMapWhileItsTilesAreAwaitedComesTrueThere) {
 
 TEST_F(MapEntryTest, WhoTypesGoesOnMeanwhile) {
   const InputField& line = ChatTextField::instance().field;
-  press("r");
-  type("Chờ ");
-  awaitTiles();
-  steps(2);
-  type("tôi ");
-  EXPECT_EQ(line.getText(), "Chờ tôi ");
-  hear(ServerCommand::NOT_MAP, tiles(40, 30));
-  steps(2);
-  type("với!");
-  EXPECT_EQ(line.getText(), "Chờ tôi với!");
+  const auto fromThePanel = [] {
+    PanelScreen::instance().open(PanelScreen::TYPE_ACCOUNT);
+    PanelScreen::instance().show();
+    PanelPrompts::instance().worldChat();
+  };
+  Char::getOwnChar().purse.gems = 5;
+  for (const std::function<void()>& begin : {std::function([&] { press("r"); }), {fromThePanel}}) {
+    begin();
+    type("Chờ ");
+    awaitTiles();
+    steps(2);
+    type("tôi ");
+    EXPECT_EQ(line.getText(), "Chờ tôi ");
+    hear(ServerCommand::NOT_MAP, tiles(40, 30));
+    steps(2);
+    type("với!");
+    EXPECT_EQ(line.getText(), "Chờ tôi với!");
+    press("return");
+  }
+  settle();
+  EXPECT_EQ(countRequests("chatWorld"), 1);
 }
 
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {

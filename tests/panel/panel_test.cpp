@@ -647,7 +647,6 @@ TEST_F(PanelTest, AListOpensItsPageHoweverLateItComes) {
   const std::string captions[] = {texts.friends, texts.enemies, texts.changeFlag, texts.changeZone};
   server.with([](practice::Game& game) { game.manners.unanswered = {"requestLevelCaptions"}; });
   own.charId = 1;
-  own.purse.gems = 5;
   panel.tabTable[PanelScreen::TYPE_CHARACTER] = {{"a"}, {"b"}, {"c"}, {"d"}, {"e"}};
   for (int i = 0; i < 4; i++) {
     for (const bool types : {true, false}) {
@@ -658,16 +657,16 @@ TEST_F(PanelTest, AListOpensItsPageHoweverLateItComes) {
       choose(captions[i]);
       const int before = panel.type;
       if (types) {
-        PanelPrompts::instance().worldChat();
-        type("Chào ");
+        PanelPrompts::instance().clanSearch();
+        type("Gió ");
       } else {
         panel.hideNow();
       }
       steps(300);
       hear(answers[i]);
       if (types) {
-        type("bạn");
-        EXPECT_TRUE(isPainted("Chào bạn"));
+        type("Nhẹ");
+        EXPECT_TRUE(isPainted("Gió Nhẹ"));
         EXPECT_EQ(panel.type, before);
         press("return");
       }
@@ -1086,7 +1085,6 @@ TEST_F(PanelTest, PrivateLineGoesToWhomItWasMeantFor) {
   for (int i = 0; i < 30; i++) panel.addMessage(messageFrom(9));
   EXPECT_EQ(PanelScreen::login().messages.size(), 20u) << "the oldest are dropped";
   canvas.menu->showing = false;
-  ASSERT_TRUE(PanelPrompts::instance().isOpen());
   steps(2);
   asked();
   type("chào");

@@ -5,15 +5,16 @@
 #include "ui/chat_text_field.h"
 #include "world/char/own_char.h"
 
-void PrivateChat::write(ChatTextField& bar, int charId, const std::string& name) {
+void PrivateChat::write(int charId, const std::string& name) {
   const TextTable& texts = TextTable::instance();
   const OwnChar& own = Char::getOwnChar();
   const Partner partner = charId == own.charId ? last_ : Partner{charId, name, own.uniqueId()};
   if (partner.charId == 0 || partner.writer != own.uniqueId()) return;
   constexpr int longestLine = 500;
-  bar.ask({texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
-          [partner](const std::string& text) {
-            instance().last_ = partner;
-            RequestService::instance().chatPlayer(text, partner.charId);
-          });
+  ChatTextField::instance().ask(
+      {texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
+      [partner](const std::string& text) {
+        instance().last_ = partner;
+        RequestService::instance().chatPlayer(text, partner.charId);
+      });
 }

@@ -4,15 +4,13 @@
 
 #include "base/client.h"
 
-class ChatTextField;
-
 // Lines from one player to another.
 class PrivateChat {
  public:
   static PrivateChat& instance() { return perClient<PrivateChat>(); }
 
   // Asks for a line to this player. Under an own line that is whoever got the last one.
-  void write(ChatTextField& bar, int charId, const std::string& name);
+  void write(int charId, const std::string& name);
 
  private:
   struct Partner {
