@@ -110,6 +110,11 @@ Routine<bool> ModWorkers::answered(std::function<bool()> hasCome) {
   co_return true;
 }
 
+Routine<> ModWorkers::handled(int64_t sentAt) {
+  if (!isSurelyHandled(sentAt)) RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+  while (!isSurelyHandled(sentAt)) co_await pause(0);
+}
+
 void ModWorkers::buyStep() {
   constexpr int buyWithoutQuestion = 3;
   ModSettings& settings = ModSettings::instance();

@@ -18,6 +18,7 @@ class ModWorkers {
   // Waits after a request until the condition says that the server has answered. False when five seconds have
   // passed and the server has surely handled it; only then may the same thing be asked again.
   static Routine<bool> answered(std::function<bool()> hasCome);
+  static Routine<> handled(int64_t sentAt);  // waits until the server is done with what was sent then
   void resetBuyCount(int count) { buyLeft_ = count; }
 
  private:

@@ -86,7 +86,7 @@ TEST_F(AutomationTest, TravelsArrive) {
 }
 
 TEST_F(AutomationTest, OnASlowLineNobodyIsAskedToLeadBack) {
-  constexpr int woods = 28, future = 102;  // the same person stands on both
+  constexpr int woods = 28, future = 102, guide = 38;  // she stands on both
   wishFor("task 5");
   int asked = 0;
   for (const int delay : {1100, 7000, 20000}) {
@@ -96,6 +96,8 @@ TEST_F(AutomationTest, OnASlowLineNobodyIsAskedToLeadBack) {
     TravelController::instance().startTravel(future);
     EXPECT_TRUE(waitUntil([&] { return countRequests("talkToNpc") == asked + 1; }));
     ModMenu::openModMenu();  // is no answer
+    play(40);
+    hear(practice::Packet(ServerCommand::NPC_SAY_OPTIONS).int16(guide).text("").byte(1).text("Tương lai"));
     EXPECT_TRUE(waitUntil([&] { return map.mapId == future; }));
     playFor(std::chrono::milliseconds(delay + 1000));
     EXPECT_EQ(map.mapId, future);

@@ -8,6 +8,7 @@
 #include "automation/mod_workers.h"
 #include "automation/numbers.h"
 #include "automation/travel/map_graph.h"
+#include "base/clock.h"
 #include "engine/utf8.h"
 #include "net/item_id.h"
 #include "net/map_id.h"
@@ -146,12 +147,14 @@ Routine<> TravelController::follow(PathFinder::Route path) {
     if (canAct()) {
       // Too many steps on one map: its gate is missing, the menu has no effect or the server refuses.
       if (++steps > mostSteps) co_return finish(NO_WAY);
+      const int64_t askedAt = Clock::currentTimeMillis();
       const bool hasAsked = stepTo(path[at + 1]);
       menuHasCome_ = false;
       const bool goesOn = co_await ModWorkers::answered([=, this] { return !hasAsked || isAnswered(here); });
       if (!goesOn) steps += questionInVain - 1;
+      if (menuHasCome_) co_await ModWorkers::handled(askedAt);  // the next map may follow it
     }
-    co_await ModWorkers::pause(stepPause);  // after a menu the next map may just be coming
+    co_await ModWorkers::pause(stepPause);
   }
 }
 
