@@ -157,6 +157,7 @@ TEST_F(PanelTest, ADoubleClickDoesOneThing) {
   steps(40);
   EXPECT_EQ(asked(), Lines{"moveItem index=0 kind=4"}) << "a quick player waits for nothing";
 
+  settle();
   canvas.onPointerPress(panel.contentX + 50, panel.contentY + 150);
   steps(2);
   canvas.startOKDlg("Tin");

@@ -293,9 +293,7 @@ TEST_F(PracticePlay, WhoRestsRecoversAsTheServerSees) {
     hero.character.gold = 77;
   });
   own.hp = other->hp = 0;  // a blow that only the client has counted
-  playFor(std::chrono::seconds(9));
-  EXPECT_GT(own.hp, 20);
-  EXPECT_GT(other->hp, 20);
+  EXPECT_TRUE(waitUntil([&] { return own.hp > 20 && other->hp > 20; }));
   EXPECT_EQ(own.purse.gold, 77);
 }
 
