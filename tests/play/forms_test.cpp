@@ -115,7 +115,7 @@ TEST_F(FormsTest, AreSentWholeBeforeTheServerOpensSomethingElse) {
     type("ao");
     asked();
     press("return");
-    EXPECT_EQ(asked().front(), R"(sendInputTexts count=1 text="giao")");
+    EXPECT_EQ(asked(), (Lines{R"(sendInputTexts count=1 text="giao")", "requestWorldRefresh"}));
     steps(UNTIL_KEYS_COUNT);
     EXPECT_TRUE(isOpen());
     panel.hideNow();
