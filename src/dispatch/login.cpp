@@ -143,6 +143,8 @@ void onServerDialog(Message& message) {
   server_words::hearDialog(text);
   const int kind = readOptionalByte(in).value_or(0);
   const bool hasPicture = kind == 1, hasNoButton = kind == 2;
+  Char::shared().globalPause = false;
+  if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
   if (hasNoButton) {
     if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent()) GameCanvas::instance().msgDlg->showWait();
   } else {
@@ -150,8 +152,6 @@ void onServerDialog(Message& message) {
     showServerDialog();
     perClient<ServerDialogs>().lastTime = Clock::currentTimeMillis();  // the first one need not wait for it
   }
-  Char::shared().globalPause = false;
-  if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
 }
 
 // All that has waited stands in one box; only a picture has its own. A server that never stops talking can't
@@ -161,7 +161,8 @@ void showServerDialog() {
   auto& [unseen, lastTime] = perClient<ServerDialogs>();
   if (Screen::isCurrent(&ServerListScreen::instance())) unseen.clear();  // the player has left that server
   const bool mustPause = wayIn() != WayIn::World && !Clock::hasElapsed(lastTime, silence);
-  if (unseen.empty() || mustPause || !mayOpen(DIALOG)) return;
+  const bool isTyping = LoginScreen::isCurrent();  // an answer to what he sends leads back to the menu
+  if (unseen.empty() || mustPause || isTyping || !mayOpen(DIALOG)) return;
   const auto takeNext = [&unseen] {
     ServerDialog next = std::move(unseen.front());
     unseen.pop_front();

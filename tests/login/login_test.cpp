@@ -284,6 +284,15 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   EXPECT_FALSE(canvas.currentDialog) << "this one has no button";
   LoginScreen::instance().switchToMe();
   EXPECT_TRUE(say("Sai mật khẩu")) << "it answers the player";
+  EXPECT_FALSE(say("Năm"));
+  press("return");
+  LoginScreen::instance().switchToMe();
+  engine::skipTime(2000);
+  steps(2);
+  EXPECT_FALSE(canvas.currentDialog) << "while he types";
+  LoginMenuScreen::showLoginMenu();
+  steps(2);
+  EXPECT_TRUE(isPainted("Năm"));
   press("return");
 
   server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Ba"));
