@@ -86,13 +86,17 @@ void leaveWorld(const Screen& next) {
   TileMap::instance().decorations.clear();
 }
 
+// The long text that the player is reading would end with the login.
+void keepLongText() {
+  const ServerText& text = ServerText::instance();
+  GameCanvas& canvas = GameCanvas::instance();
+  if (text.isOpen() && !canvas.isNoticeShown()) canvas.startOKDlg(text.text());
+}
+
 // What the server has said last may be the reason.
 void tellLoss(Command::Action ok = nullptr) {
   GameCanvas& canvas = GameCanvas::instance();
-  const ServerText& lastWord = ServerText::instance();
-  if (canvas.isNoticeShown()) return;
-  canvas.startOKDlg(lastWord.isOpen() ? lastWord.text() : TextTable::instance().serverDownOrNoSignal,
-                    std::move(ok));
+  if (!canvas.isNoticeShown()) canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, std::move(ok));
 }
 
 }  // namespace
@@ -269,6 +273,7 @@ void ConnectionWatch::onSecondSessionEnded() {
 
 void ConnectionWatch::onDisconnected() {
   if (!isLoginCurrent()) GameCanvas::instance().rest();  // the next key was meant for the world
+  keepLongText();
   // The last word of a server may be where it is now: there the menu connects by itself.
   const bool isElsewhere = LoginMenuScreen::isCurrent() && leadsElsewhere();
   ServerList::instance().publishSelected();

@@ -254,7 +254,9 @@ void LoginMenuScreen::updateRedirect() {
 
 void LoginMenuScreen::startConnectWait() {
   state().connectWait = ModSettings::instance().autoLogin ? 120 : 30;
-  GameCanvas::instance().startCancelDlg(TextTable::instance().pleaseWait);
+  GameCanvas& canvas = GameCanvas::instance();
+  // Who comes back to an automatic login still reads what the server has said last.
+  if (!canvas.isNoticeShown()) canvas.startCancelDlg(TextTable::instance().pleaseWait);
 }
 
 void LoginMenuScreen::updateConnectWait() {

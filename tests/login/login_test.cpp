@@ -650,9 +650,8 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   press("r");
   type("chào bạn");
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Bảo trì"));
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("Bảo trì"));
   server.hangUp();
-  std::this_thread::sleep_for(std::chrono::milliseconds(50));  // both come before the next frame
   ASSERT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
@@ -661,6 +660,7 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   EXPECT_EQ(Char::getOwnChar().charId, charId);
   EXPECT_TRUE(ModSettings::instance().autoChatOn) << "the character goes on with what it was told to do";
   EXPECT_TRUE(waitUntil([] { return isPainted("chào bạn"); })) << "the line is still to be sent";
+  EXPECT_TRUE(isPainted("Bảo trì")) << "why it was";
   EXPECT_EQ(countRequests("login"), 2) << "each time once";
   EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
 }
@@ -797,10 +797,7 @@ TEST_F(PlayingTest, WhoWasAskedSomethingReadsWhyTheServerHangsUp) {
 
 TEST_F(PlayingTest, ALongTextIsReadThoughTheServerHangsUpBehindIt) {
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  onServer([](practice::World&, practice::Hero& hero) {
-    hero.send(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text("Hẹn gặp lại").byte(0));
-  });
-  EXPECT_TRUE(waitUntil([] { return isPainted("Hẹn gặp lại"); }));
+  hear(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text("Hẹn gặp lại").byte(0));
   server.hangUp();
   EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::isCurrent(); }));
   play(30);
