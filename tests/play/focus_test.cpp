@@ -4,10 +4,12 @@
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"
+#include "net/fight_mode.h"
 #include "net/item_type.h"
 #include "net/mob_move.h"
 #include "net/skill_id.h"
 #include "net/skill_kind.h"
+#include "practice/packet.h"
 #include "support/world_test.h"
 #include "ui/game_canvas.h"
 #include "world/char/clan.h"
@@ -15,6 +17,8 @@
 #include "world/item/item.h"
 #include "world/mob/mob_template.h"
 #include "world/skill/skill_bar.h"
+
+using enum ServerCommand;
 
 namespace {
 
@@ -98,6 +102,20 @@ TEST_F(FocusTest, ATapOnTheMobInFocusGoesOnStriking) {
   settings.slaughterList = {mob->templateId + 1};
   tapMap(mob->x, GROUND - 10);
   EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().notInSlaughterList); }));
+}
+
+TEST_F(FocusTest, WhoStrikesAMobGoesOnThoughOthersBeginADuel) {
+  learnSkill(0)->manaCost = 1;
+  const MobPtr mob = addMob(own.x + 40);
+  own.setFocus(mob);
+  tapMap(mob->x, GROUND - 10);
+  for (const int fighter : {5, 6}) {
+    addChar(fighter, own.x - 100)->hp = 100;
+    hear(practice::Packet(SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(fighter).byte(FightMode::DUEL));
+  }
+  own.mp = own.maxMp;
+  steps(60);
+  EXPECT_LT(own.mp, own.maxMp - 1);
 }
 
 TEST_F(FocusTest, WhoTakesAThingWithATapStrikesNobodyAfterwards) {
