@@ -50,8 +50,7 @@ Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
 // login.cpp
 Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar,
     onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
-void lockServerList();    // when its server, which has accepted the login, asked for that
-void showServerDialog();  // what the server has written and the player hasn't seen
+void lockServerList();  // when its server, which has accepted the login, asked for that
 
 // map_chars.cpp
 Handler onCharAdd, onCharRemove, onCharMove, onGotoPlayer, onChat, onResetPoint, onMoveFast, onShipTravel,

@@ -1,7 +1,5 @@
 // From the account to its characters, and what the server says on the way.
 
-#include <algorithm>
-#include <deque>
 #include <optional>
 #include <string>
 #include <utility>
@@ -16,6 +14,7 @@
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "dispatch/message_order.h"
+#include "dispatch/server_texts.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/game_data_handshake.h"
@@ -26,7 +25,6 @@
 #include "login/select_char_scr.h"
 #include "login/sent_account.h"
 #include "login/server_list.h"
-#include "login/server_list_screen.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
@@ -90,27 +88,6 @@ CharSummary readCharSummary(ByteReader& in) {
   return character;
 }
 
-struct ServerDialog {
-  std::string text;
-  ImagePtr image;
-};
-
-struct ServerDialogs {
-  std::deque<ServerDialog> unseen;
-  int64_t lastTime = 0;  // when the last one came
-};
-
-// A text that the player has before him or will have anyway isn't kept again.
-void keepServerDialog(ServerDialog dialog) {
-  constexpr size_t most = 10;
-  auto& unseen = perClient<ServerDialogs>().unseen;
-  const GameCanvas& canvas = GameCanvas::instance();
-  const bool isOpen = canvas.isNoticeShown() && canvas.msgDlg->text() == dialog.text;
-  if (isOpen || std::ranges::count(unseen, dialog.text, &ServerDialog::text)) return;
-  if (unseen.size() == most) unseen.pop_front();
-  unseen.push_back(std::move(dialog));
-}
-
 void logInAsGuest(const std::string& account) {
   LoginScreen::shared().guestLogin = true;
   ConnectionWatch::instance().connect();
@@ -145,32 +122,11 @@ void onServerDialog(Message& message) {
   const bool hasPicture = kind == 1, hasNoButton = kind == 2;
   Char::shared().globalPause = false;
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
-  if (hasNoButton) {
-    if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent()) GameCanvas::instance().msgDlg->showWait();
-  } else {
-    keepServerDialog({text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr});
-    showServerDialog();
-    perClient<ServerDialogs>().lastTime = Clock::currentTimeMillis();  // the first one need not wait for it
+  if (!hasNoButton) {
+    addServerText(text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr);
+  } else if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent()) {
+    GameCanvas::instance().msgDlg->showWait();
   }
-}
-
-// All that has waited stands in one box; only a picture has its own. A server that never stops talking can't
-// hold the player before he has a character: its next box comes when it is silent.
-void showServerDialog() {
-  constexpr int64_t silence = 1000;
-  auto& [unseen, lastTime] = perClient<ServerDialogs>();
-  if (Screen::isCurrent(&ServerListScreen::instance())) unseen.clear();  // the player has left that server
-  const bool mustPause = wayIn() != WayIn::World && !Clock::hasElapsed(lastTime, silence);
-  const bool isTyping = LoginScreen::isCurrent();  // an answer to what he sends leads back to the menu
-  if (unseen.empty() || mustPause || isTyping || !mayOpen(DIALOG)) return;
-  const auto takeNext = [&unseen] {
-    ServerDialog next = std::move(unseen.front());
-    unseen.pop_front();
-    return next;
-  };
-  ServerDialog box = takeNext();
-  while (!box.image && !unseen.empty() && !unseen.front().image) box.text += "\n\n" + takeNext().text;
-  GameCanvas::instance().startOKDlgImage(box.text, box.image);
 }
 
 void lockServerList() {

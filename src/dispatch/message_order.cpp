@@ -7,6 +7,7 @@
 #include "base/guarded.h"
 #include "dispatch/commands.h"
 #include "dispatch/handlers.h"
+#include "dispatch/server_texts.h"
 #include "login/connection_watch.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
@@ -121,6 +122,20 @@ void handleInTurn(const CommandRow& row, Message& message) {
   if (wayIn() != WayIn::World) OpenOrders::instance() = {};
 }
 
+// All that is open or waits ends with the login. What is written there may tell why, and can still be read.
+void keepLongTexts() {
+  if (!ConnectionWatch::instance().mustLogOut) return;
+  const ServerText& open = ServerText::instance();
+  if (open.isOpen()) addServerText(open.text());
+  for (Message& message : waitingQuestions()) {
+    if (ServerCommand{message.command} != ServerCommand::NPC_POPUP) continue;
+    guarded("last text", [&] {
+      message.reader().readShort();  // its face
+      addServerText(message.reader().readUTF());
+    });
+  }
+}
+
 // It follows the player's orders, on whatever screen he is.
 void askWhetherOrdersAreDone() {
   if (wayIn() != WayIn::World || !OpenOrders::instance().needsQuestion()) return;
@@ -158,7 +173,8 @@ void handleWaiting() {
   takeServerList();  // whether the server says more or not
   askNextQuestion();
   PanelScreen::instance().showWaitingPage();
-  if (!canvas.currentDialog) showServerDialog();
+  keepLongTexts();
+  if (!canvas.currentDialog) showServerTexts();
   canvas.noticeTop(isComingIn());
   askWhetherOrdersAreDone();
 }

@@ -40,7 +40,6 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
-#include "world/talk/server_text.h"
 
 namespace {
 
@@ -84,13 +83,6 @@ void leaveWorld(const Screen& next) {
   Camera::instance().enterMap(-1, -1);
   Camera::instance().x = 100;
   TileMap::instance().decorations.clear();
-}
-
-// The long text that the player is reading would end with the login.
-void keepLongText() {
-  const ServerText& text = ServerText::instance();
-  GameCanvas& canvas = GameCanvas::instance();
-  if (text.isOpen() && !canvas.isNoticeShown()) canvas.startOKDlg(text.text());
 }
 
 // What the server has said last may be the reason.
@@ -273,7 +265,6 @@ void ConnectionWatch::onSecondSessionEnded() {
 
 void ConnectionWatch::onDisconnected() {
   if (!isLoginCurrent()) GameCanvas::instance().rest();  // the next key was meant for the world
-  keepLongText();
   // The last word of a server may be where it is now: there the menu connects by itself.
   const bool isElsewhere = LoginMenuScreen::isCurrent() && leadsElsewhere();
   ServerList::instance().publishSelected();

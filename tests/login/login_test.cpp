@@ -795,13 +795,16 @@ TEST_F(PlayingTest, WhoWasAskedSomethingReadsWhyTheServerHangsUp) {
   EXPECT_TRUE(waitUntil([] { return isPainted("Bảo trì"); }));
 }
 
-TEST_F(PlayingTest, ALongTextIsReadThoughTheServerHangsUpBehindIt) {
+TEST_F(PlayingTest, LongTextsAreReadThoughTheServerHangsUpBehindThem) {
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  hear(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text("Hẹn gặp lại").byte(0));
+  for (const char* text : {"Sắp bảo trì", "Hẹn gặp lại"}) {
+    hear(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text(text).byte(0));
+  }
   server.hangUp();
-  EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::isCurrent(); }));
+  EXPECT_TRUE(waitUntil([] { return isPainted(LOST); }));
   play(30);
-  EXPECT_TRUE(isPainted("Hẹn gặp lại"));
+  press("return");
+  EXPECT_TRUE(waitUntil([] { return isPainted("Sắp bảo trì") && isPainted("Hẹn gặp lại"); }));
 }
 
 TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+#include "graphics/image.h"
+
+// What the server has written and the player hasn't seen. It waits until he can read it.
+void addServerText(const std::string& text, const ImagePtr& picture = nullptr);
+void showServerTexts();
