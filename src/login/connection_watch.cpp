@@ -117,7 +117,7 @@ void ConnectionWatch::enter(const std::function<void()>& send) {
   servers.publishSelected();
   connect();
   if (session.state() == SessionState::Idle) return awaitAnswer();
-  if (session.isConnected()) noteServer();
+  noteServer();
   send();
 }
 
@@ -142,7 +142,7 @@ void ConnectionWatch::askWhere(const std::string& address, std::function<void()>
 void ConnectionWatch::noteServer() {
   const ServerList& servers = ServerList::instance();
   const std::string &name = servers.selectedName(), &address = Session::instance().address();
-  if (servers.isSelected(address) && KnownServers::isAt(name, address))
+  if (hasAnswered_ && servers.isSelected(address) && KnownServers::isAt(name, address))
     KnownServers::remember(name, address, servers.places());
 }
 
@@ -226,8 +226,7 @@ void ConnectionWatch::logOut(Screen& next) {
 void ConnectionWatch::handle(ConnectionEvent event) {
   if (event.kind == ConnectionEvent::Failed) engine::log("connect fail");
   if (event.kind == ConnectionEvent::Connected) {
-    if (!event.fromMain) RequestService::instance().setClientTypeSecond(clientKind());
-    if (event.fromMain && Session::instance().isLoginSent()) noteServer();  // the player did not wait for it
+    event.fromMain ? onAnswer() : RequestService::instance().setClientTypeSecond(clientKind());
   } else if (!event.fromMain) {
     onSecondSessionEnded();
   } else if (event.kind == ConnectionEvent::Lost) {
@@ -245,7 +244,7 @@ void ConnectionWatch::leaveServer() {
     left->clearReceived();
   }
   forgetServer();
-  session.isHeld = false;
+  session.isHeld = hasAnswered_ = false;
   GameDataHandshake::instance().reset();
   MusicPlayer::instance().musicLoading = false;  // the songs can be asked for again
 }
@@ -261,6 +260,11 @@ void ConnectionWatch::onSecondSessionEnded() {
   if (!download.isRunning || RequestService::instance().resourceViaMainSession) return;
   download.isRunning = false;
   LoginMenuScreen::showDownload();
+}
+
+void ConnectionWatch::onAnswer() {
+  hasAnswered_ = true;
+  if (Session::instance().isLoginSent()) noteServer();  // the player has not waited for it
 }
 
 void ConnectionWatch::onDisconnected() {

@@ -23,7 +23,8 @@ class ConnectionWatch {
   // Connects to the chosen server and calls `send`, which sends an account. Every tap that does so goes
   // through here: when a server that the player knows is not known to be at that address, he is asked first.
   void visit(std::function<void()> send);
-  void noteServer();   // an account goes to the connected server: that is where its name is now
+  // An account goes to the connected server, so that is where its name is now, unless nobody answers there.
+  void noteServer();
   void awaitAnswer();  // waits for an answer to what was sent, or says that there is no connection
   // Ends the login, the world that came with it and the connection, and shows `next`. There is no other way.
   void logOut(Screen& next);
@@ -52,6 +53,7 @@ class ConnectionWatch {
   void updateWait();
   void askWhere(const std::string& address, std::function<void()> send);
   void enter(const std::function<void()>& send);
+  void onAnswer();
   void onDisconnected();
   void onConnectFail();
   bool giveUpConnection();
@@ -59,6 +61,7 @@ class ConnectionWatch {
   void retryConnect();
 
   bool retryPending_ = false;
+  bool hasAnswered_ = false;  // the server that is connected
   EachSecond second_;
   int secondsToLog_ = 15;
 };

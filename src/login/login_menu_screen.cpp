@@ -280,15 +280,17 @@ void LoginMenuScreen::connectByItself() {
                         Session::instance().state() != SessionState::Open && canvas.currentScreen == this &&
                         (isAutomatic || !canvas.currentDialog);
   if (!isWanted) return;
-  if (isAutomatic || state().attempts < ATTEMPTS) {
+  const Session& session = Session::instance();
+  if (session.state() == SessionState::Idle) {
+    if (!isAutomatic && state().attempts >= ATTEMPTS) {
+      endRedirect();  // its waiting picture lies over the message
+      return canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
+    }
     ConnectionWatch::instance().connect();
-    if (Session::instance().state() == SessionState::Idle) return;  // too soon after the last attempt
+    if (session.state() == SessionState::Idle) return;  // too soon after the last attempt
     state().attempts++;
-    startConnectWait();
-  } else {
-    endRedirect();  // its waiting picture lies over the message
-    canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal);
   }
+  startConnectWait();
 }
 
 void LoginMenuScreen::updateKey() {

@@ -70,10 +70,16 @@ struct KnownServersTest : LoginTest {
     LoginMenuScreen::selectServer();
     const auto isThere = [&] { return !at || Session::instance().address() == addressOf(*at); };
     ASSERT_TRUE(waitUntil([&] { return isReady() && isThere(); }));
-    constexpr int keysRest = 30;  // behind the box of a failed attempt
-    if (at) steps(keysRest);
+    if (at) steps(KEYS_REST);  // behind the box of a failed attempt
     press("return");
   }
+  // Before the menu has connected.
+  static void quickPlay() {
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    LoginScreen::instance().switchToMe();
+    LoginScreen::instance().play();
+  }
+  static constexpr int KEYS_REST = 30;
   static bool isQuestion() { return isPainted("Bạn có muốn vào địa chỉ mới không ?"); }
   // Waits for the last of them, and then for one that should not come.
   bool hasLogins(practice::Server& server, int count) {
@@ -221,10 +227,42 @@ TEST_F(KnownServersTest, AMoveThatIsAnnouncedTooEarlyCostsNothing) {
   hearList({{"Gió", &cloud}});
   play("Gió", &wind);
   ASSERT_TRUE(hasLogins(wind, 2));
+  close(wind);
+  ServerList::instance().correctSelected(addressOf(cloud));
+  quickPlay();  // sent nowhere
+  open(wind);
+  play("Gió", &wind);
+  ASSERT_TRUE(hasLogins(wind, 3));
   open(cloud);
   close(wind);
   play("Gió", &cloud);
   EXPECT_TRUE(hasLogins(cloud, 1));
+}
+
+TEST_F(KnownServersTest, WhoeverDoesNotWaitForTheConnectionFollowsTheServer) {
+  hearList({{"Gió", &cloud}});
+  quickPlay();
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  close(cloud);
+  play("Gió", &wind);
+  steps(1);
+  EXPECT_TRUE(isQuestion());
+}
+
+TEST_F(KnownServersTest, AServerThatIsBackIsFoundWhenAStrangerHangsUp) {
+  hearList({{"Gió", &cloud}});
+  play("Gió", &cloud);
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  close(cloud);
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([&] { return isReady() && Session::instance().address() == addressOf(wind); }));
+  open(cloud);
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  wind.hangUp();
+  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  steps(KEYS_REST);
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return isReady() && Session::instance().address() == addressOf(cloud); }));
 }
 
 TEST_F(KnownServersTest, AYesCountsForBothClients) {
@@ -350,7 +388,7 @@ TEST_F(KnownServersTest, AServerIsFoundAtTheThirdOfItsAddresses) {
     play("Gió", &next);
     ASSERT_TRUE(hears(next, "login"));
   }
-  later.clear();
+  for (practice::Server& next : later) close(next);
   play("Gió", &wind);
 }
 
@@ -382,6 +420,19 @@ TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
 TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
   const Names both = {{"Gió", &wind}, {"Gió", &cloud}};
   hearList(both);
+  std::map<practice::Server*, int> logins = {{&wind, 1}, {&cloud, 0}};
+  for (practice::Server* const machine : {&cloud, &wind, &cloud}) {
+    SCOPED_TRACE(machine == &cloud);
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    ServerList::instance().selectedServer = machine == &cloud;
+    LoginMenuScreen::selectServer();
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    press("return");
+    ASSERT_TRUE(hasLogins(*machine, ++logins[machine]));
+  }
+  EXPECT_EQ(KnownServers::placesOf("Gió").size(), 2U);
+  ServerList::instance().selectedServer = 0;
+  ServerList::instance().rememberChoice();
   start(both);
   wind.door = practice::Server::Door::emptyKey;
   wind.hangUp();
