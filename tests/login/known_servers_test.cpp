@@ -9,6 +9,7 @@
 
 #include "base/process.h"
 #include "base/record_store.h"
+#include "client/game_app.h"
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
@@ -177,6 +178,8 @@ TEST_F(KnownServersTest, AnAddressThatAServerHasLeftIsNewAgain) {
     open(now);
     tap("Không");
     ASSERT_TRUE(hasLogins(now, ++visits));
+    KnownServers::hear(addressOf(before), {{"Gió", "127.0.0.1:1"}});
+    EXPECT_FALSE(KnownServers::isAt("Gió", "127.0.0.1:1")) << "whoever is there doesn't speak for it";
     EXPECT_FALSE(before.waitFor("login", 2, std::chrono::milliseconds(0)));
   }
 }
@@ -247,6 +250,24 @@ TEST_F(KnownServersTest, WhoeverDoesNotWaitForTheConnectionFollowsTheServer) {
   play("Gió", &wind);
   steps(1);
   EXPECT_TRUE(isQuestion());
+}
+
+TEST_F(KnownServersTest, WhereNobodyAnswersATapGoesToTheLastAddress) {
+  for (const std::string& place : {std::string("127.0.0.1:1"), addressOf(wind)}) {
+    KnownServers::remember("Gió", place);
+  }
+  hearList({{"Gió", &cloud}});
+  play("Gió", &cloud);
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  for (practice::Server* const each : {&wind, &cloud}) close(*each);
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+  ASSERT_NE(GameApp::instance().address(), addressOf(cloud)) << "it was last looked for elsewhere";
+  steps(KEYS_REST);
+  press("return");
+  open(cloud);
+  tap("Chơi TK: Thu");
+  EXPECT_TRUE(hasLogins(cloud, 2));
 }
 
 TEST_F(KnownServersTest, AServerThatIsBackIsFoundWhenAStrangerHangsUp) {
@@ -463,6 +484,22 @@ TEST_F(KnownServersTest, ServersWithUnreadableNamesStayTwo) {
   play("字");
   ASSERT_TRUE(hasLogins(cloud, 1));
   EXPECT_NE(cloud.last("login").text("account"), wind.last("login").text("account"));
+}
+
+TEST_F(KnownServersTest, OneChangesBetweenTheServersOfTwoFriends) {
+  practice::Server rain;
+  rain.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+  for (const int logins : {1, 2}) {
+    for (practice::Server* const friends : {&cloud, &rain}) {
+      start({{"Gió", &wind}}, {{"Gió", friends}});
+      play("Gió");
+      steps(1);
+      EXPECT_EQ(isQuestion(), logins == 1);
+      if (isQuestion()) tap("Có");
+      ASSERT_TRUE(hasLogins(*friends, logins));
+      hearList({{"Gió", friends}});
+    }
+  }
 }
 
 TEST_F(KnownServersTest, AFriendsListAsksOnceAndTakesNothing) {

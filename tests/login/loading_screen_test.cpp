@@ -52,6 +52,16 @@ TEST_F(LoadingScreenTest, ALateFailureLeadsToTheNextPlaceWithoutAWord) {
   EXPECT_FALSE(isPainted(message));
 }
 
+TEST_F(LoadingScreenTest, EndsThoughNobodyAnswersAnywhere) {
+  for (const char* place : {"127.0.0.1:1", "127.0.0.1:2"}) KnownServers::remember("Gió", place);
+  RecordStore::saveInt("svselect", 0);  // not the first start
+  ServerList::instance().currentListText = "Gió:127.0.0.1:2:0,0,0";
+  EXPECT_TRUE(stepsUntil([] {
+    engine::skipTime(1500);  // no answer comes for long
+    return LoginMenuScreen::isCurrent();
+  }));
+}
+
 TEST_F(LoadingScreenTest, EndsWithTheGreetingOfAServerWhosePicturesAreThere) {
   RecordStore::saveInt("svselect", 0);
   RecordStore::saveString("ResVersion", "7");

@@ -98,6 +98,7 @@ TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
   logIn();
   ASSERT_TRUE(hears(cloud, "selectCharacter"));
   EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
+  EXPECT_TRUE(KnownServers::placesOf("Mây").empty()) << "it may be another one's name";
 }
 
 TEST_F(LoginServersTest, AServerSendsThePlayerOnIntoItsNewList) {
