@@ -317,5 +317,5 @@ void ConnectionWatch::retryConnect() {
   constexpr int pause = 1000;
   if (!retryPending_ || Clock::currentTimeMillis() - Session::instance().lastConnectTime() < pause) return;
   retryPending_ = false;
-  if (LoadingScreen::isCurrent() && !LoadingScreen::isOver()) connect();
+  if (LoadingScreen::isCurrent()) connect();
 }

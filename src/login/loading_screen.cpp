@@ -18,8 +18,6 @@ constexpr int LOGO_STEPS = 30, LEAST_STEPS = 150;
 
 bool LoadingScreen::isCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas::instance().currentScreen); }
 
-bool LoadingScreen::isOver() { return shared().stepCount >= LEAST_STEPS; }
-
 void LoadingScreen::loadImages() {
   ModImages::instance().loadImages();
   AccountTicks::instance().loadImages();
@@ -39,8 +37,7 @@ void LoadingScreen::update() {
     settingsApplied_ = true;
     applySettings();
   }
-  step++;
-  if (!isOver()) return;
+  if (++step < LEAST_STEPS) return;
 
   const SessionState session = Session::instance().state();
   const bool isIdle = session == SessionState::Idle;

@@ -12,7 +12,6 @@ class LoadingScreen : public Screen {
   static Shared& shared() { return perClient<Shared>(); }
 
   static bool isCurrent();
-  static bool isOver();  // the player has seen it for long enough
   static void restart() { shared().stepCount = 0; }
   static void loadImages();
   // Connects to the server of the last run, or to the default one.
