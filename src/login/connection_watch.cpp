@@ -85,10 +85,14 @@ void leaveWorld(const Screen& next) {
   TileMap::instance().decorations.clear();
 }
 
-// What the server has said last may be the reason.
-void tellLoss(Command::Action ok = nullptr) {
+// What the server has said last may be the reason. The menu goes on connecting.
+void tellLoss() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (!canvas.isNoticeShown()) canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, std::move(ok));
+  if (canvas.isNoticeShown()) return;
+  canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, [&canvas] {
+    canvas.endDlg();
+    LoginMenuScreen::restartAttempts();
+  });
 }
 
 }  // namespace
@@ -273,12 +277,7 @@ void ConnectionWatch::onDisconnected() {
   const bool isElsewhere = LoginMenuScreen::isCurrent() && leadsElsewhere();
   ServerList::instance().publishSelected();
   if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
-  if (giveUpConnection() && !ModSettings::instance().autoLogin && !isElsewhere) {
-    tellLoss([] {
-      GameCanvas::instance().endDlg();
-      LoginMenuScreen::restartAttempts();
-    });
-  }
+  if (giveUpConnection() && !ModSettings::instance().autoLogin && !isElsewhere) tellLoss();
 }
 
 void ConnectionWatch::onConnectFail() {
@@ -296,7 +295,9 @@ void ConnectionWatch::onConnectFail() {
     mustLogOut = true;
   if (LoginMenuScreen::isCurrent()) return canvas.currentScreen->switchToMe();
   LoginMenuScreen::restartAttempts();
-  if (RegisterScreen::isCurrent()) tellLoss();  // the form keeps what was typed
+  // The form keeps what was typed. Whoever has said no to another address reads why he isn't in.
+  const bool isLeft = KnownServers::hasLeft(servers.selectedName(), GameApp::instance().address());
+  if (RegisterScreen::isCurrent() || isLeft) tellLoss();
 }
 
 // False when half of the pictures are here, which only a restart can mend.

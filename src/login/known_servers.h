@@ -15,7 +15,7 @@ class KnownServers {
     bool operator==(const Place&) const = default;
   };
 
-  // The latest comes first, and is not left; none for a new name. Names that look alike count as one.
+  // The latest comes first, and what is left last; none for a new name. Names that look alike count as one.
   static std::vector<Place> placesOf(const std::string& name);
   static bool isAt(const std::string& name, const std::string& address);  // or the name is new
   static bool hasLeft(const std::string& name, const std::string& address);

@@ -175,6 +175,14 @@ TEST_F(KnownServersTest, AnAddressThatAServerHasLeftIsNewAgain) {
     EXPECT_TRUE(isPainted(addressOf(now)) && isPainted(addressOf(before)));
     sayList(before, {{"Bão", &before}});
     EXPECT_TRUE(ServerList::instance().isSelected(addressOf(now)));
+    tap("Không");
+    EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+    steps(KEYS_REST);
+    press("return");
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    tap("Chơi TK: Thu");
+    steps(1);
+    ASSERT_TRUE(isQuestion());
     open(now);
     tap("Không");
     ASSERT_TRUE(hasLogins(now, ++visits));
@@ -459,6 +467,8 @@ TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
   wind.hangUp();
   ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
   EXPECT_TRUE(ServerList::instance().isSelected(addressOf(wind)));
+  KnownServers::hear(addressOf(wind), {{"Gió", addressOf(wind)}});  // it has given the other one up
+  EXPECT_EQ(KnownServers::placesOf("Gió").front().address, addressOf(wind));
 }
 
 TEST_F(KnownServersTest, AFriendsServerStandsInForNoOther) {
