@@ -24,7 +24,7 @@ using Names = std::vector<std::pair<std::string, const practice::Server*>>;
 // The player has one account, which both servers take, and has played at "Gió".
 struct KnownServersTest : LoginTest {
   KnownServersTest() {
-    cloud.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+    addAccount(cloud);
     RecordStore::deleteServerLists();
     RecordStore::saveString("ResVersion", "1");  // that both servers have
     start({{"Gió", &wind}});
@@ -33,6 +33,9 @@ struct KnownServersTest : LoginTest {
     if (!hasLogins(wind, 1)) throw std::runtime_error("no login");
   }
 
+  void addAccount(practice::Server& to) const {
+    to.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+  }
   static std::string addressOf(const practice::Server& server) {
     return "127.0.0.1:" + std::to_string(server.port());
   }
@@ -413,9 +416,10 @@ TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
 TEST_F(KnownServersTest, AServerIsFoundAtTheThirdOfItsAddresses) {
   std::list<practice::Server> later(2);
   for (practice::Server& next : later) {
+    addAccount(next);
     hearList({{"Gió", &next}});
     play("Gió", &next);
-    ASSERT_TRUE(hears(next, "login"));
+    ASSERT_TRUE(hasLogins(next, 1));
   }
   for (practice::Server& next : later) close(next);
   play("Gió", &wind);
@@ -498,7 +502,7 @@ TEST_F(KnownServersTest, ServersWithUnreadableNamesStayTwo) {
 
 TEST_F(KnownServersTest, OneChangesBetweenTheServersOfTwoFriends) {
   practice::Server rain;
-  rain.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
+  addAccount(rain);
   for (const int logins : {1, 2}) {
     for (practice::Server* const friends : {&cloud, &rain}) {
       start({{"Gió", &wind}}, {{"Gió", friends}});
