@@ -49,6 +49,14 @@ struct SlowLine : PlayingTest {
     choose("kiện");
   }
 
+  // The next Return talks to her, and the answer is a menu.
+  void faceTailor() {
+    const NpcPtr npc = MapThings::instance().findNpc(0);
+    ASSERT_TRUE(npc);
+    own.x = npc->x - 40;
+    own.setFocus(npc);
+  }
+
   // Until all that was asked so far is answered.
   void waitForAnswers() { playFor(std::chrono::milliseconds(ANSWER + 500)); }
 
@@ -106,14 +114,10 @@ TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
 }
 
 TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
-  constexpr int tailor = 0;
-  const NpcPtr npc = MapThings::instance().findNpc(tailor);
-  ASSERT_TRUE(npc);
-  own.x = npc->x - 40;
   int menus = 0;
   for (const auto& [delay, presses, pause] : {std::tuple{1500, 8, 20}, {300, 2, 27}}) {
     SCOPED_TRACE(delay);
-    own.setFocus(npc);
+    faceTailor();
     server.delay = delay;
     for (int i = 0; i < presses; i++) {
       press("return");
@@ -124,6 +128,27 @@ TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
     EXPECT_EQ(countRequests("talkToNpc"), ++menus);
     EXPECT_EQ(countRequests("npcOption"), 0);
     canvas.menu->drop();
+    play(50);
+  }
+}
+
+TEST_F(SlowLine, WhoPressesALittleEarlyIsNotHeldUpForLong) {
+  constexpr int pause = 8, ofAPress = 2, soon = 35, far = 200;
+  for (const int delay : {0, 600}) {
+    SCOPED_TRACE(delay);
+    faceTailor();
+    server.delay = delay;
+    press("return");
+    ASSERT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
+    int passed = 0;
+    for (; !canvas.menu->isPerforming() && passed < far; passed += pause + ofAPress) {
+      play(pause);
+      press("return");
+    }
+    EXPECT_LT(passed, soon);
+    server.delay = 0;
+    settle();
+    panel.hideNow();
     play(50);
   }
 }
