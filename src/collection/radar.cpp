@@ -9,8 +9,6 @@
 #include "graphics/image.h"
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
-#include "net/request_command.h"
-#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "sound/sound_cues.h"
 #include "ui/chat_text_field.h"
@@ -63,7 +61,7 @@ struct Radar::Pictures {
 Radar::Radar() : pictures_(std::make_unique<Pictures>()) {}
 Radar::~Radar() = default;
 
-void Radar::open(Entries entries, int collectedCards) {
+void Radar::takeCards(Entries entries, int collectedCards) {
   allEntries = std::move(entries);
   collected = collectedCards;
   page_ = 1;
@@ -71,7 +69,6 @@ void Radar::open(Entries entries, int collectedCards) {
   showAll = true;
   rebuildActiveList();
   fillPage();
-  if (!OpenOrders::instance().take(RequestCommand::RADAR, 0)) switchToMe();
 }
 
 void Radar::rebuildActiveList() {

@@ -28,9 +28,7 @@ class Radar : public Screen {
   int panelHeight = 0;  // of the description, grows to 80
 
   void openByPlayer();  // asks for the cards when it has none
-  // Cards have come. Without having asked for them the player sees the book now; who asked has it open
-  // already, or has closed it since.
-  void open(Entries entries, int collected);
+  void takeCards(Entries entries, int collected);
   void setCounts(int collected) { this->collected = collected; }
   void rebuildActiveList();
   void fillPage();

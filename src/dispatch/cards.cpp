@@ -6,7 +6,11 @@
 
 #include "collection/info_entry.h"
 #include "collection/radar.h"
+#include "dispatch/commands.h"
 #include "dispatch/handlers.h"
+#include "dispatch/message_order.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "play/lucky_wheel.h"
 #include "play/world_screen.h"
@@ -55,7 +59,10 @@ void openCollection(ByteReader& in) {
   Radar::Entries cards(in.checkedCount(in.readShort(), 17));
   for (size_t i = 0; i < cards.size(); i++) cards[i] = readCard(in, static_cast<int>(i) + 1);
   const int collected = countCollected(cards);
-  Radar::instance().open(std::move(cards), collected);
+  Radar::instance().takeCards(std::move(cards), collected);
+  // Who has asked for them has the book open already, or has closed it since.
+  const bool hasAsked = OpenOrders::instance().take(RequestCommand::RADAR, 0).has_value();
+  if (!hasAsked) openInTurn(QUESTION, [] { Radar::instance().switchToMe(); });
 }
 
 void changeCard(int kind, ByteReader& in) {

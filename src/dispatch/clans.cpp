@@ -6,7 +6,9 @@
 
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
+#include "dispatch/commands.h"
 #include "dispatch/handlers.h"
+#include "dispatch/message_order.h"
 #include "graphics/text_font.h"
 #include "net/clan_role.h"
 #include "net/clan_setup.h"
@@ -143,8 +145,6 @@ Clan readFoundClan(ByteReader& in) {
 }
 
 void readIconList(ByteReader& in) {
-  auto& canvas = GameCanvas::instance();
-  canvas.endDlg();
   ClanIcon::shared().list.clear();
   for (size_t left = in.checkedCount(in.readUnsignedByte(), 11); left > 0; left--) {
     const ClanIconPtr icon = ClanIcon::get(in.readUnsignedByte());
@@ -153,7 +153,10 @@ void readIconList(ByteReader& in) {
     icon->gemPrice = in.readInt();
     ClanIcon::shared().list.push_back(icon);
   }
-  if (Char::getOwnChar().clan && mainPanel().showsClan()) mainPanel().openClanIconChooser();
+  openInTurn(DIALOG, [] {
+    GameCanvas::instance().endDlg();
+    if (Char::getOwnChar().clan && mainPanel().showsClan()) mainPanel().openClanIconChooser();
+  });
 }
 
 void changeOwnClan(ByteReader& in) {

@@ -31,7 +31,7 @@ constexpr CommandRow TABLE[] = {
     {PET_BASE_STATS, "PET_BASE_STATS", onPetBaseStats},
     {PET_INFO, "PET_INFO", onPetInfo},
     {ICON_TIMER, "ICON_TIMER", onIconTimer},
-    {TRANSPORT_NOW, "TRANSPORT_NOW", onTransportNow},
+    {TRANSPORT_NOW, "TRANSPORT_NOW", onTransportNow, QUESTION},
     {FLAG_STATE, "FLAG_STATE", onFlagState},
     {RELOGIN, "RELOGIN", onRelogin},
     {QUICK_ACCOUNT, "QUICK_ACCOUNT", onQuickAccount},

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <deque>
+#include <initializer_list>
+#include <string>
 #include <utility>
 
 #include "base/guarded.h"
@@ -30,35 +32,38 @@ bool isHeard(const CommandRow& row, const Message& message) {
   return row.also & GREETING || Session::instance().isLoginSent();
 }
 
-// What the server asks or writes while the player answers or writes something else.
-struct WaitingQuestions {
-  std::deque<Message> messages;
+// What the server opens while the player answers or writes something else.
+struct Waiting {
+  int marks;
+  std::function<void()> open;
+  std::shared_ptr<Message> message;  // null when all else that it says is known
 };
-std::deque<Message>& waitingQuestions() { return perLogin<WaitingQuestions>().messages; }
+std::deque<Waiting>& waitingOnes() { return perLogin<std::deque<Waiting>>(); }
+
+void keep(Waiting late) {
+  constexpr size_t most = 20;
+  if (waitingOnes().size() < most) waitingOnes().push_back(std::move(late));
+}
 
 bool isTalking() {
   return GameCanvas::instance().menu->showing || NpcTalk::instance().isOpen() ||
          ServerText::instance().isOpen();
 }
 
-int marksOf(const Message& message) { return findCommandRow(ServerCommand{message.command})->also; }
-
-bool mayCome(const Message& message) { return mayOpen(marksOf(message)); }
-
 // Nothing overtakes its like. A menu doesn't wait for a talk, for the automation may need it.
-bool isOvertaking(const Message& message) {
-  return std::ranges::any_of(waitingQuestions(), [marks = marksOf(message)](const Message& other) {
-    return marksOf(other) == marks && mayCome(other);
-  });
+bool mustWait(int marks) {
+  return !mayOpen(marks) || std::ranges::count(waitingOnes(), marks, &Waiting::marks);
+}
+
+bool isOneOf(const Waiting& late, std::initializer_list<ServerCommand> commands) {
+  return late.message && std::ranges::count(commands, ServerCommand{late.message->command});
 }
 
 // What somebody says is worth reading on the next one, too.
 void forgetQuestionsOfLastMap() {
-  const auto isQuestion = [](const Message& message) {
-    const ServerCommand command{message.command};
-    return command != ServerCommand::NPC_POPUP && command != ServerCommand::NPC_SAY;
-  };
-  std::erase_if(waitingQuestions(), isQuestion);
+  std::erase_if(waitingOnes(), [](const Waiting& late) {
+    return !isOneOf(late, {ServerCommand::NPC_POPUP, ServerCommand::NPC_SAY});
+  });
 }
 
 // On the way into the world the player waits for what comes.
@@ -100,21 +105,19 @@ void takeServerList() {
 // One after the other, or the player would only see the last.
 void askNextQuestion() {
   if (isTalking() || (mayOpen(TALK) && NpcTalk::instance().showNext())) return;
-  auto& waiting = waitingQuestions();
-  const auto next = std::ranges::find_if(waiting, mayCome);
+  auto& waiting = waitingOnes();
+  const auto next = std::ranges::find_if(waiting, mayOpen, &Waiting::marks);
   if (next == waiting.end()) return;
-  Message message = std::move(*next);
+  const auto open = std::move(next->open);
   waiting.erase(next);
-  const CommandRow& row = *findCommandRow(ServerCommand{message.command});
-  guarded(row.name, [&] { row.handle(message); });
+  guarded("what waited", open);
 }
 
 void handleInTurn(const CommandRow& row, Message& message) {
-  auto& waiting = waitingQuestions();
   if (row.command == ServerCommand::MAP_INFO) forgetQuestionsOfLastMap();
-  if (row.also & (QUESTION | DIALOG | TALK) && (!mayCome(message) || isOvertaking(message))) {
-    constexpr size_t most = 20;
-    if (waiting.size() < most) waiting.push_back(std::move(message));
+  if (row.also & (QUESTION | DIALOG | TALK) && mustWait(row.also)) {
+    const auto late = std::make_shared<Message>(std::move(message));
+    keep({row.also, [&row, late] { row.handle(*late); }, late});
   } else {
     handle(row, message);
   }
@@ -125,15 +128,15 @@ void handleInTurn(const CommandRow& row, Message& message) {
 // All that is open or waits ends with the login. What is written there may tell why, and can still be read.
 void keepLongTexts() {
   if (!ConnectionWatch::instance().mustLogOut) return;
-  const ServerText& open = ServerText::instance();
-  if (open.isOpen()) addServerText(open.text());
-  for (Message& message : waitingQuestions()) {
-    if (ServerCommand{message.command} != ServerCommand::NPC_POPUP) continue;
+  std::string texts = ServerText::instance().isOpen() ? ServerText::instance().text() : "";
+  for (const Waiting& late : waitingOnes()) {
+    if (!isOneOf(late, {ServerCommand::NPC_POPUP})) continue;
     guarded("last text", [&] {
-      message.reader().readShort();  // its face
-      addServerText(message.reader().readUTF());
+      late.message->reader().readShort();  // its face
+      texts += (texts.empty() ? "" : "\n\n") + late.message->reader().readUTF();
     });
   }
+  if (!texts.empty()) addServerText(texts);
 }
 
 // It follows the player's orders, on whatever screen he is.
@@ -153,6 +156,10 @@ bool mayOpen(int marks) {
   const bool isCovered = (marks & TALK || ChatTextField::instance().isShown) && isTalking();
   return !ConnectionWatch::instance().isLoadingMap && !PanelPrompts::isPlayerWriting() && !isTrading &&
          !isAsked && !isCovered;
+}
+
+void openInTurn(int marks, std::function<void()> open) {
+  mustWait(marks) ? keep({marks, std::move(open), nullptr}) : open();
 }
 
 void handleMessage(Message& message) {

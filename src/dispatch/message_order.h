@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -13,6 +14,8 @@ void handleWhatWaited(std::vector<Message> messages);
 void handleWaiting();  // every step
 // Whether the server may open something with these marks of the table now, or has to wait for the player.
 bool mayOpen(int marks);
+// The same for what a message opens besides other news: now, or when it may.
+void openInTurn(int marks, std::function<void()> open);
 
 // Maps whose tiles the client has asked for.
 struct AwaitedMaps {

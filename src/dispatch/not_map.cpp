@@ -1,9 +1,11 @@
 // Messages that are not about a map: mostly game data, and a few notices.
 
+#include "dispatch/commands.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/game_data.h"
 #include "dispatch/handlers.h"
 #include "dispatch/map_entry.h"
+#include "dispatch/message_order.h"
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "net/server_command.h"
@@ -19,20 +21,22 @@
 namespace {
 
 void sendNewName(int charId) {
-  const std::string name = GameCanvas::instance().inputDlg->textField.getText();
+  GameCanvas& canvas = GameCanvas::instance();
+  const std::string name = canvas.inputDlg->textField.getText();
   if (name.empty()) return;
   RequestService::instance().sendRename(name, charId);
+  canvas.endDlg();  // what the server says to it comes next
 }
 
 void askForNewName(ByteReader& in) {
   const int charId = in.readInt();
-  auto& canvas = GameCanvas::instance();
-  const auto& texts = TextTable::instance();
-  ConnectionWatch::instance().isLoadingMap = false;
-  canvas.endDlg();
-  canvas.inputDlg->show(texts.renameCharacter,
-                        std::make_shared<Command>(texts.captionOk, [charId] { sendNewName(charId); }),
-                        InputField::INPUT_ANY);
+  ConnectionWatch::instance().isLoadingMap = Char::shared().globalPause = false;  // it comes in their place
+  openInTurn(DIALOG, [charId] {
+    const auto& texts = TextTable::instance();
+    GameCanvas::instance().inputDlg->show(
+        texts.renameCharacter, std::make_shared<Command>(texts.captionOk, [charId] { sendNewName(charId); }),
+        InputField::INPUT_ANY);
+  });
 }
 
 void receiveHostilityPoints(ByteReader& in) {
@@ -69,7 +73,7 @@ void onNotMap(Message& message) {
     case NotMapSub::REQUEST_MAPTEMPLATE:
       return receiveMapTiles(in);
     case NotMapSub::TOPUP_FORM:
-      return TwoFieldForm::instance().open();
+      return openInTurn(QUESTION, [] { TwoFieldForm::instance().open(); });
     case NotMapSub::TASK_CLEAR:
       return Char::getOwnChar().dropTaskItems();
     case NotMapSub::RENAME_REQUIRED:

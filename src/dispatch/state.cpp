@@ -4,9 +4,11 @@
 
 #include "base/clock.h"
 #include "base/text_queue.h"
+#include "dispatch/commands.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "dispatch/item_entry.h"
+#include "dispatch/message_order.h"
 #include "graphics/image_cache.h"
 #include "graphics/small_image_table.h"
 #include "login/server_offers.h"
@@ -64,7 +66,7 @@ void openTreeMenu(ByteReader& in) {
     commands.push_back(std::make_shared<Command>(
         in.readUTF(), [choice] { RequestService::instance().menu(NpcId::BEAN_TREE, choice, 0); }));
   }
-  emptyMenu().show(std::move(commands));
+  openInTurn(QUESTION, [commands] { emptyMenu().show(commands); });
 }
 
 void openFlagChooser(ByteReader& in) {

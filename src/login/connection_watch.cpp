@@ -40,6 +40,7 @@
 #include "world/map/tile_map.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
+#include "world/talk/server_text.h"
 
 namespace {
 
@@ -85,10 +86,10 @@ void leaveWorld(const Screen& next) {
   TileMap::instance().decorations.clear();
 }
 
-// What the server has said last may be the reason. The menu goes on connecting.
+// What the server has said last may be the reason, and stays. The menu goes on connecting.
 void tellLoss() {
   GameCanvas& canvas = GameCanvas::instance();
-  if (canvas.isNoticeShown()) return;
+  if (canvas.isNoticeShown() || ServerText::instance().isOpen()) return;
   canvas.startOKDlg(TextTable::instance().serverDownOrNoSignal, [&canvas] {
     canvas.endDlg();
     LoginMenuScreen::restartAttempts();

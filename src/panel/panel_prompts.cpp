@@ -17,6 +17,7 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "ui/input_dialog.h"
 #include "ui/screen.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
@@ -64,7 +65,10 @@ void PanelPrompts::ask(const ChatTextField::Question& question,
   bar().ask(question, std::move(answer));
 }
 
-bool PanelPrompts::isPlayerWriting() { return instance().isOpen() || InputFormScreen::isCurrent(); }
+bool PanelPrompts::isPlayerWriting() {
+  const GameCanvas& canvas = GameCanvas::instance();
+  return instance().isOpen() || InputFormScreen::isCurrent() || canvas.currentDialog == canvas.inputDlg.get();
+}
 
 void PanelPrompts::hide() {
   if (bar_) bar_->close();

@@ -222,7 +222,7 @@ TEST_F(WorldNews, WhatThePlayerWaitedForHasCome) {
                              Packet(NOT_MAP, NotMapSub::WAIT_END_NOTICE).text("Vào đi")}) {
     ConnectionWatch::instance().isLoadingMap = true;
     canvas.menu->show({std::make_shared<Command>("Hái", [] {})});
-    canvas.startOKDlg("Xin chờ");
+    canvas.msgDlg->showWait();
     hear(news);
     const bool isRename = news.payload()[0] == static_cast<int>(NotMapSub::RENAME_REQUIRED);
     EXPECT_EQ(canvas.menu->showing, isRename);

@@ -518,6 +518,19 @@ TEST_F(LoginServersTest, ARefusalAtTheCharactersCanBeRead) {
   wind.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Đang bảo trì"));
   EXPECT_TRUE(waitUntil([] { return isPainted("Đang bảo trì"); }));
   EXPECT_FALSE(isPainted("Xin chờ")) << "over it";
+  press("return");
+
+  tap("Vào game");
+  ASSERT_TRUE(hears(wind, "selectCharacter", 2));
+  hear(practice::Packet(ServerCommand::NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1));
+  steps(1);
+  EXPECT_TRUE(isPainted(TextTable::instance().renameCharacter));
+  steps(30);  // the time to see it
+  type("Gió");
+  press("return");
+  ASSERT_TRUE(hears(wind, "sendRename"));
+  wind.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Tên đã có"));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Tên đã có"); }));
 }
 
 TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {

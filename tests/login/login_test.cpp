@@ -801,10 +801,9 @@ TEST_F(PlayingTest, LongTextsAreReadThoughTheServerHangsUpBehindThem) {
     hear(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text(text).byte(0));
   }
   server.hangUp();
-  EXPECT_TRUE(waitUntil([] { return isPainted(LOST); }));
+  EXPECT_TRUE(waitUntil([] { return LoginMenuScreen::isCurrent(); }));
   play(30);
-  press("return");
-  EXPECT_TRUE(waitUntil([] { return isPainted("Sắp bảo trì") && isPainted("Hẹn gặp lại"); }));
+  EXPECT_TRUE(isPainted("Sắp bảo trì") && isPainted("Hẹn gặp lại"));
 }
 
 TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {

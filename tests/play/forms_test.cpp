@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "collection/radar.h"
 #include "net/session/session.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
@@ -14,6 +15,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/item/item.h"
+#include "world/talk/npc_talk.h"
 
 namespace {
 
@@ -97,28 +99,47 @@ TEST_F(FormsTest, AreSentWholeBeforeTheServerOpensSomethingElse) {
   using practice::Packet;
   constexpr int partner = 5;
   addChar(partner, own.x + 100);
+  using enum ServerCommand;
   const struct {
     Packet news;
     std::function<bool()> isOpen;
   } cases[] = {
-      {Packet(ServerCommand::BOX_LIST, 1), [&] { return panel.isShown; }},
-      {Packet(ServerCommand::TRADE, TradeNews::OPENED).int32(partner), [&] { return panel.isTrading(); }},
-      {Packet(ServerCommand::LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1),
-       [&] { return Screen::isCurrent(&LuckyWheelAuto::instance()); }},
+      {Packet(BOX_LIST, 1), [&] { return panel.isShown; }},
+      {Packet(TRADE, TradeNews::OPENED).int32(partner), [&] { return panel.isTrading(); }},
+      {Packet(LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1),
+       [] { return Screen::isCurrent(&LuckyWheelAuto::instance()); }},
+      {Packet(TRANSPORT_NOW).int16(50).byte(0),
+       [] { return Screen::isCurrent(&SpaceTravelScreen::instance()); }},
+      {Packet(RADAR_CARDS, 0).int16(0), [] { return Screen::isCurrent(&Radar::instance()); }},
+      {Packet(NOT_MAP, NotMapSub::TOPUP_FORM), [&] { return isPainted(texts.cardTopUp); }},
+      {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1),
+       [&] { return isPainted(texts.renameCharacter); }},
+      {Packet(MAGIC_TREE, 1).text("Hái"), [] { return isPainted("Hái"); }},
+      {Packet(NPC_SAY).int16(0).text("Chào con").int16(0), [] { return isPainted("Chào con"); }},
   };
-  for (const auto& [news, isOpen] : cases) {
-    SCOPED_TRACE(static_cast<int>(news.command()));
-    comesUp(Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1));
-    type("gi");
-    hear(news);
-    steps(UNTIL_KEYS_COUNT);
-    type("ao");
-    asked();
-    press("return");
-    EXPECT_EQ(asked(), (Lines{R"(sendInputTexts count=1 text="giao")", "requestWorldRefresh"}));
-    steps(UNTIL_KEYS_COUNT);
-    EXPECT_TRUE(isOpen());
-    panel.hideNow();
+  const std::pair<Packet, std::string> forms[] = {
+      {Packet(INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1), R"(sendInputTexts count=1 text="giao")"},
+      {Packet(INPUT_PROMPT).text("Mã quà").int16(3), R"(answerPrompt id=3 text="giao")"},
+  };
+  for (const auto& [form, request] : forms) {
+    for (const auto& [news, isOpen] : cases) {
+      SCOPED_TRACE(request + " and " + std::to_string(static_cast<int>(news.command())));
+      comesUp(form);
+      type("gi");
+      hear(news);
+      steps(UNTIL_KEYS_COUNT);
+      type("ao");
+      asked();
+      press("return");
+      const Lines sent = asked();
+      EXPECT_EQ(sent.empty() ? "" : sent[0], request);
+      steps(UNTIL_KEYS_COUNT);
+      EXPECT_TRUE(isOpen());
+      panel.hideNow();
+      canvas.endDlg();
+      NpcTalk::instance() = {};
+      WorldScreen::instance().switchToMe();
+    }
   }
 }
 
