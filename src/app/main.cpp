@@ -43,10 +43,15 @@ int gameKeyOf(const engine::InputEvent& event) {
   return KeyMap::map(event.key);
 }
 
+// What it would write in a text field; nothing for Return and the like.
+const std::string& textOf(const engine::InputEvent& event) {
+  return event.text.empty() && event.key.size() == 1 ? event.key : event.text;
+}
+
 // Of a line that somebody writes. At digits and Return players hammer.
 bool isLetter(const engine::InputEvent& event) {
-  const std::string& written = event.text.empty() && event.key.size() == 1 ? event.key : event.text;
-  return !written.empty() && std::string_view(" 0123456789").find(written[0]) == std::string_view::npos;
+  const std::string& text = textOf(event);
+  return !text.empty() && std::string_view(" 0123456789").find(text[0]) == std::string_view::npos;
 }
 
 // All routines belong to the automation, which waits for its answers by itself.
@@ -127,7 +132,8 @@ void Main::take(const engine::InputEvent& event) {
   GameCanvas& canvas = GameCanvas::instance();
   if (event.isPress()) {
     canvas.lastInputTime = Clock::currentTimeMillis();
-    if (canvas.refusesPress(event.repeated)) {
+    const bool isWriting = InputField::withKeyboard() && !textOf(event).empty();
+    if (canvas.refusesPress(event.repeated, isWriting)) {
       if (isLetter(event) && !event.repeated) canvas.rest();  // the whole line is meant for nothing here
       return engine::endWord();                               // or it would bring the letter later
     }

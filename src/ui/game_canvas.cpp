@@ -252,13 +252,14 @@ void GameCanvas::rest(bool isAnswer) {
   const bool isHammering = !isAnswer && !Clock::hasElapsed(triedAt_, HAMMERING);
   restsUntil_ = now + (isAnswer ? UNSEEN : REST);
   restsAtMostUntil_ = isHammering ? now + LONGEST_REST : restsUntil_;
+  restsForAnswer_ = isAnswer;
   dropInput();
 }
 
-bool GameCanvas::refusesPress(bool isRepeated) {
+bool GameCanvas::refusesPress(bool isRepeated, bool isWriting) {
   const int64_t now = Clock::currentTimeMillis();
   if (!isRepeated) triedAt_ = now;
-  if (now >= restsUntil_) return false;
+  if (now >= restsUntil_ || (isWriting && restsForAnswer_)) return false;
   if (!isRepeated) restsUntil_ = std::min(now + REST, restsAtMostUntil_);
   return true;
 }

@@ -81,7 +81,9 @@ class GameCanvas final : public InputState {
   // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him. When
   // he expects nothing and goes on pressing, he hasn't seen it, and it lasts longer.
   void rest(bool isAnswer = false);
-  bool refusesPress(bool isRepeated);  // true in that moment; a key that is only held adds nothing to it
+  // True in that moment. A key that is only held adds nothing to it. Who writes into the text field that an
+  // answer has opened knew that it comes, and loses no letter.
+  bool refusesPress(bool isRepeated, bool isWriting);
 
   // Input, as the keyboard, the pointer and the automation give it.
   void onKeyPress(int gameKey);
@@ -125,6 +127,7 @@ class GameCanvas final : public InputState {
   int64_t pressedAt_ = 0, doneAt_ = 0;     // the last press, dropped or not; the last call
   int64_t triedAt_ = 0;                    // the last press or key, refused or not
   int64_t restsUntil_ = 0, restsAtMostUntil_ = 0;
+  bool restsForAnswer_ = false;
 };
 
 // Once in so many steps of the game.

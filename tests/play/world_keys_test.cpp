@@ -8,6 +8,7 @@
 #include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
+#include "ui/input_dialog.h"
 #include "ui/menu.h"
 #include "world/npc/gorvo.h"
 #include "world/player_options.h"
@@ -359,6 +360,21 @@ TEST_F(WorldKeysTest, WhoTypesALineBehindAMenuThatHeHasNotSeenChoosesNothingInIt
   press("return");
   steps(50);
   EXPECT_EQ(asked().size(), 1u) << "it is still there";
+}
+
+TEST_F(WorldKeysTest, WhoHasAskedForAQuestionWritesAtOnceAndSendsNothingUnseen) {
+  constexpr int untilAllRests = 120;
+  for (const bool isAsked : {true, false}) {
+    steps(untilAllRests);
+    if (isAsked) requests.npcOption(12, 0);
+    hear(practice::Packet(ServerCommand::INPUT_PROMPT).text("Bao nhiêu?").int16(7));
+    steps(2);
+    type("150");
+    press("return");
+    EXPECT_EQ(canvas.inputDlg->textField.getText(), isAsked ? "150" : "");
+    EXPECT_TRUE(canvas.currentDialog);
+    canvas.endDlg();
+  }
 }
 
 TEST_F(WorldKeysTest, ATradeWaitsForALineInThePanelUnlessItHasEndedBefore) {
