@@ -568,10 +568,10 @@ TEST_F(CharMovementTest, NoSpeedLeadsThroughAWall) {
   const int states[] = {CharState::Run, CharState::Fall, CharState::Fly};
   for (const int state : states) {
     for (const int speed : {5, 20, 25, 30, 50}) {
-      for (const int way : {-1, 1}) {
-        SCOPED_TRACE(way * speed);
+      for (const auto& [way, looks] : {std::pair{-1, -1}, {1, 1}, {-1, 1}, {1, -1}}) {
+        SCOPED_TRACE(testing::Message() << "state " << state << " " << way * speed << " looks " << looks);
         standAt(own, (wall - 8 * way) * TILE, state == CharState::Run ? 9 : 3);
-        own.direction = way;
+        own.direction = looks;
         for (int i = 0; i < 60; i++) {
           own.state = state;
           own.vx = way * speed;

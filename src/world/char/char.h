@@ -257,6 +257,7 @@ class Char : public MapTarget {
   bool standsOnGround() const;  // the tile at the feet can be stood on
   void dropMoveTarget() { moveTarget.reset(); }
   void turnTo(int targetX) { direction = x < targetX ? 1 : -1; }
+  int heading() const { return vx == 0 ? direction : vx > 0 ? 1 : -1; }  // who has just turned moves backward
 
   // --- skills
   bool mayFight(const Char& other) const;  // by fight mode, enmity and flags

@@ -51,12 +51,12 @@ void Char::clampToTarget() {
 }
 
 void Char::stopAtWallInAir() {
-  const int side = x + halfWidth * direction;
+  const int way = heading(), side = x + halfWidth * way;
   const int tile = TileMap::snapToTile(side);
-  if (direction == 1 && map().tileTypeAtPixelHas(side, y - 1, BlockRight) && tile + TILE / 2 >= x) {
+  if (way == 1 && map().tileTypeAtPixelHas(side, y - 1, BlockRight) && tile + TILE / 2 >= x) {
     x = tile - halfWidth;
     vx = 0;
-  } else if (direction == -1 && map().tileTypeAtPixelHas(side, y - 1, BlockLeft) && x >= tile + TILE / 2) {
+  } else if (way == -1 && map().tileTypeAtPixelHas(side, y - 1, BlockLeft) && x >= tile + TILE / 2) {
     x = TileMap::snapToTile(side + TILE) + halfWidth;
     vx = 0;
   }
@@ -139,7 +139,7 @@ bool Char::fall() {
   vy = std::min(vy + 1, FALL_SPEED);
   if (!skillPlay.anim) y += vy;
   // A step may end a little below the surface, where the ground itself is no wall beside the feet.
-  const bool isInGround = map().tileTypeAtPixelHas(x, y, direction == 1 ? BlockRight : BlockLeft);
+  const bool isInGround = map().tileTypeAtPixelHas(x, y, heading() == 1 ? BlockRight : BlockLeft);
   if (!isInGround) stopAtWallInAir();
 
   // After a flight the character falls through everything above the row where it took off.

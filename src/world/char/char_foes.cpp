@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "net/map_id.h"
 #include "net/skill_kind.h"
 #include "net/team_flag.h"
 #include "world/char/own_char.h"
@@ -12,7 +13,7 @@
 // Who may be attacked: in a duel, as an enemy, of another flag; and which mobs.
 
 bool Char::isNoRevengeMap() {
-  static constexpr int maps[]{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
+  static constexpr int maps[]{1, 10, 17, MapId::home(1), 27, 32, 38, 43, MapId::CLOUD_ISLAND, 72};
   return std::find(std::begin(maps), std::end(maps), TileMap::instance().mapId) != std::end(maps);
 }
 

@@ -28,9 +28,9 @@ const TileMap& map() { return TileMap::instance(); }
 
 bool Char::standsOnGround() const { return map().tileTypeAtPixelHas(x, y, Standable); }
 
-// A wall that stops the way the character faces, so high above its feet.
+// A wall that stops the way of the character, so high above its feet.
 bool Char::wallAhead(int aboveFeet) const {
-  return direction == 1 ? map().tileTypeAtPixelHas(x + halfWidth, y - aboveFeet, BlockRight)
+  return heading() == 1 ? map().tileTypeAtPixelHas(x + halfWidth, y - aboveFeet, BlockRight)
                         : map().tileTypeAtPixelHas(x - halfWidth - 1, y - aboveFeet, BlockLeft);
 }
 

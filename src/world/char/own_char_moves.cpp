@@ -21,9 +21,9 @@ int towardZero(int v) { return v > 0 ? v - 1 : v < 0 ? v + 1 : 0; }
 }  // namespace
 
 void OwnChar::snapToWall() {
-  vx = 0;
-  x = direction == 1 ? TileMap::snapToTile(x + halfWidth) - halfWidth
+  x = heading() == 1 ? TileMap::snapToTile(x + halfWidth) - halfWidth
                      : TileMap::snapToTile(x - halfWidth - 1) + halfWidth + TILE;
+  vx = 0;
 }
 
 void OwnChar::updateRun() {
