@@ -139,6 +139,7 @@ TEST_F(FormsTest, AreSentWholeBeforeTheServerOpensSomethingElse) {
       canvas.endDlg();
       NpcTalk::instance() = {};
       WorldScreen::instance().switchToMe();
+      settle();  // the same isn't sent again until it is answered
     }
   }
 }
