@@ -1032,8 +1032,11 @@ TEST_F(PracticePlay, TheWheelIsTurnedByFingerAndByKey) {
   }));
   settle();  // each tap asked for a round of its own
   EXPECT_TRUE(std::ranges::none_of(wheel.slots, &WheelSlot::landed));
-  onServer([](practice::World&, practice::Hero& hero) { hero.character.gold = price; });
-  own.purse.gold = price;
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.gold = price;
+    hero.send(practice::money(hero.character));
+  });
+  ASSERT_TRUE(waitUntil([&] { return own.purse.gold == price; }));
   press("0");
   const auto isFalling = [](const WheelSlot& slot) { return slot.targetY != WheelSlot().targetY; };
   EXPECT_TRUE(waitUntil([&] { return std::ranges::any_of(wheel.slots, isFalling); })) << "it plays alone";
