@@ -122,6 +122,7 @@ void ConnectionWatch::enter(const std::function<void()>& send) {
   servers.publishSelected();
   connect();
   if (session.state() == SessionState::Idle) return awaitAnswer();
+  isVisited_ = true;
   noteServer();
   send();
 }
@@ -147,7 +148,9 @@ void ConnectionWatch::askWhere(const std::string& address, std::function<void()>
 void ConnectionWatch::noteServer() {
   const ServerList& servers = ServerList::instance();
   const std::string &name = servers.selectedName(), &address = Session::instance().address();
-  if (hasAnswered_ && servers.isSelected(address) && KnownServers::isAt(name, address))
+  if (!hasAnswered_ || !servers.isSelected(address) || !KnownServers::isAt(name, address)) return;
+  // A server that sends the player on must not make another one's name its own.
+  if (isVisited_ || !KnownServers::placesOf(name).empty())
     KnownServers::remember(name, address, servers.places());
 }
 
@@ -249,7 +252,7 @@ void ConnectionWatch::leaveServer() {
     left->clearReceived();
   }
   forgetServer();
-  session.isHeld = hasAnswered_ = false;
+  session.isHeld = hasAnswered_ = isVisited_ = false;
   GameDataHandshake::instance().reset();
   MusicPlayer::instance().musicLoading = false;  // the songs can be asked for again
 }

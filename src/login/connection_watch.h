@@ -62,6 +62,7 @@ class ConnectionWatch {
 
   bool retryPending_ = false;
   bool hasAnswered_ = false;  // the server that is connected
+  bool isVisited_ = false;    // it, by a tap of the player
   EachSecond second_;
   int secondsToLog_ = 15;
 };

@@ -131,9 +131,7 @@ void LoginScreen::play() {
 
 void LoginScreen::loginByItself() {
   if (Session::instance().state() == SessionState::Idle || !SentAccount::mayGoAgain()) return;
-  // A server that sends the player on must not make another one's name its own.
-  const bool isKnown = !KnownServers::placesOf(ServerList::instance().selectedName()).empty();
-  if (isKnown) ConnectionWatch::instance().noteServer();
+  ConnectionWatch::instance().noteServer();
   logIn();
 }
 

@@ -94,11 +94,20 @@ TEST_F(LoginServersTest, AServerCannotPassForAnotherOne) {
 }
 
 TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
-  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
-  logIn();
-  ASSERT_TRUE(hears(cloud, "selectCharacter"));
-  EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
-  EXPECT_TRUE(KnownServers::placesOf("Mây").empty()) << "it may be another one's name";
+  int logins = 0;
+  for (const int delay : {0, 1500}) {  // until it answers: the login may be faster
+    SCOPED_TRACE(delay);
+    wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
+    cloud.delay = delay;
+    ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+    ServerList::instance().selectedServer = 0;
+    LoginMenuScreen::selectServer();
+    logIn();
+    ASSERT_TRUE(hears(cloud, "login", ++logins));
+    ASSERT_TRUE(waitUntil([] { return isPainted("Tạo mới"); }));
+    EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
+    EXPECT_TRUE(KnownServers::placesOf("Mây").empty()) << "it may be another one's name";
+  }
 }
 
 TEST_F(LoginServersTest, AServerSendsThePlayerOnIntoItsNewList) {
