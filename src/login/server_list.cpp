@@ -92,7 +92,12 @@ void ServerList::move(Server& server, const std::string& address) {
 
 void ServerList::correctSelected(const std::string& address) {
   if (isSelected(address)) return;
-  move(all.at(selectedServer), address);
+  const auto machine = std::ranges::find(all, selectedName() + ":" + address, &Server::entry);
+  if (machine == all.end()) {
+    move(all.at(selectedServer), address);
+  } else {
+    selectedServer = static_cast<int>(machine - all.begin());
+  }
   if (!listOfThisRun().empty()) return;
   writeList(currentListText);
   rememberChoice();

@@ -473,6 +473,18 @@ TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
   EXPECT_TRUE(ServerList::instance().isSelected(addressOf(wind)));
   KnownServers::hear(addressOf(wind), {{"Gió", addressOf(wind)}});  // it has given the other one up
   EXPECT_EQ(KnownServers::placesOf("Gió").front().address, addressOf(wind));
+
+  open(wind);
+  press("return");
+  ServerList::instance().selectedServer = 1;
+  LoginMenuScreen::selectServer();
+  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+  press("return");
+  steps(1);
+  ASSERT_TRUE(isQuestion());
+  tap("Không");
+  EXPECT_TRUE(hasLogins(wind, ++logins[&wind]));
+  EXPECT_NE(ServerList::instance().all[0].address(), ServerList::instance().all[1].address());
 }
 
 TEST_F(KnownServersTest, AFriendsServerStandsInForNoOther) {
