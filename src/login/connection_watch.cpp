@@ -278,7 +278,7 @@ void ConnectionWatch::onAnswer() {
 void ConnectionWatch::onDisconnected() {
   if (!isLoginCurrent()) GameCanvas::instance().rest();  // the next key was meant for the world
   // The last word of a server may be where it is now: there the menu connects by itself.
-  const bool isElsewhere = LoginMenuScreen::isCurrent() && leadsElsewhere();
+  const bool isElsewhere = (LoginMenuScreen::isCurrent() || LoginScreen::isCurrent()) && leadsElsewhere();
   ServerList::instance().publishSelected();
   if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
   if (giveUpConnection() && !ModSettings::instance().autoLogin && !isElsewhere) tellLoss();

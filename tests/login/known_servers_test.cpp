@@ -450,6 +450,18 @@ TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
   }
 }
 
+TEST_F(KnownServersTest, AServerThatAnswersALoginWithItsNewAddressIsFollowed) {
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  play("Gió", &wind);
+  ASSERT_TRUE(hears(wind, "login", 2));
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
+  ASSERT_TRUE(waitUntil([&] { return isReady() && Session::instance().address() == addressOf(cloud); }))
+      << "without a tap";
+  press("return");
+  EXPECT_TRUE(hasLogins(cloud, 1));
+}
+
 TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
   const Names both = {{"Gió", &wind}, {"Gió", &cloud}};
   hearList(both);
