@@ -62,7 +62,7 @@ constexpr CommandRow TABLE[] = {
     {MOB_BOSS_LEVEL, "MOB_BOSS_LEVEL", onMobBossLevel},
     {RESOURCE, "RESOURCE", onResource, GREETING | DOWNLOAD},
     {NPC_VISIBLE, "NPC_VISIBLE", onNpcVisible},
-    {NPC_POPUP, "NPC_POPUP", onNpcPopup, DIALOG | TALK},
+    {NPC_POPUP, "NPC_POPUP", onNpcPopup, TALK},
     {MAX_STAMINA, "MAX_STAMINA", onMaxStamina},
     {STAMINA, "STAMINA", onStamina},
     {SMALL_IMAGE, "SMALL_IMAGE", onSmallImage, DOWNLOAD},

@@ -12,7 +12,7 @@ enum Also {
   DOWNLOAD = 2,  // also over the second connection
   QUESTION = 4,  // waits until the player has written what he is at
   DIALOG = 8,    // takes the place of the open dialog: waits for its answer, too
-  TALK = 16,     // only the player needs it: waits for a menu, a trade and what is being said, too
+  TALK = 16,     // only the player needs it: waits for a dialog, a menu, a trade and what is being said, too
 };
 
 // One row for each message that the server can send.

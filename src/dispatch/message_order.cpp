@@ -152,7 +152,7 @@ void askWhetherOrdersAreDone() {
 bool mayOpen(int marks) {
   const GameCanvas& canvas = GameCanvas::instance();
   const bool isTrading = marks & TALK && PanelScreen::instance().isTrading();  // it would close the panel
-  const bool isAsked = marks & DIALOG && canvas.currentDialog && !canvas.isWaitShown();
+  const bool isAsked = marks & (DIALOG | TALK) && canvas.currentDialog && !canvas.isWaitShown();
   const bool isCovered = (marks & TALK || ChatTextField::instance().isShown) && isTalking();
   return !ConnectionWatch::instance().isLoadingMap && !PanelPrompts::isPlayerWriting() && !isTrading &&
          !isAsked && !isCovered;

@@ -17,7 +17,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/input_dialog.h"
 #include "ui/screen.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
@@ -65,10 +64,7 @@ void PanelPrompts::ask(const ChatTextField::Question& question,
   bar().ask(question, std::move(answer));
 }
 
-bool PanelPrompts::isPlayerWriting() {
-  const GameCanvas& canvas = GameCanvas::instance();
-  return instance().isOpen() || InputFormScreen::isCurrent() || canvas.currentDialog == canvas.inputDlg.get();
-}
+bool PanelPrompts::isPlayerWriting() { return instance().isOpen() || InputFormScreen::isCurrent(); }
 
 void PanelPrompts::hide() {
   if (bar_) bar_->close();

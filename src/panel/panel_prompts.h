@@ -25,7 +25,7 @@ class PanelPrompts {
   void starCount();  // at which the automation stops
   void statValue(const std::string& stat);
 
-  // Into this bar, a form or an input dialog, which would be closed or covered by what comes up now.
+  // He writes into this bar or a form, which would be closed or covered by what comes up now.
   static bool isPlayerWriting();
   bool isOpen() const { return bar_ && bar_->isShown; }
   void hide();
