@@ -140,7 +140,7 @@ constexpr CommandRow TABLE[] = {
     {LOAD_STAGE_2, "LOAD_STAGE_2", ignore},
     {TASK_GET, "TASK_GET", onTaskGet},
     {TASK_NEXT, "TASK_NEXT", onTaskNext},
-    {SHOW_REGISTER_FORM, "SHOW_REGISTER_FORM", onShowRegisterForm},
+    {SHOW_REGISTER_FORM, "SHOW_REGISTER_FORM", onShowRegisterForm, DIALOG},
     {TASK_UPDATE, "TASK_UPDATE", onTaskUpdate},
     {CHAT, "CHAT", onChat},
     {MOB_MISS, "MOB_MISS", onMobMiss},

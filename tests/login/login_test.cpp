@@ -293,6 +293,7 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   LoginMenuScreen::showLoginMenu();
   steps(2);
   EXPECT_TRUE(isPainted("Năm"));
+  EXPECT_FALSE(say("Sáu"));
   press("return");
 
   server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text("Ba"));
@@ -301,6 +302,10 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   EXPECT_EQ(session(), SessionState::Idle);
   EXPECT_EQ(canvas.currentScreen, &ServerListScreen::instance());
   EXPECT_FALSE(canvas.currentDialog);
+  LoginMenuScreen::showLoginMenu();
+  engine::skipTime(2000);
+  steps(2);
+  EXPECT_FALSE(isPainted("Sáu")) << "the next server has not said it";
 }
 
 TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "collection/radar.h"
+#include "login/register_screen.h"
 #include "net/session/session.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
@@ -114,6 +115,7 @@ TEST_F(FormsTest, AreSentWholeBeforeTheServerOpensSomethingElse) {
       {Packet(NOT_MAP, NotMapSub::TOPUP_FORM), [&] { return isPainted(texts.cardTopUp); }},
       {Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(1),
        [&] { return isPainted(texts.renameCharacter); }},
+      {Packet(SHOW_REGISTER_FORM), RegisterScreen::isCurrent},
       {Packet(MAGIC_TREE, 1).text("Hái"), [] { return isPainted("Hái"); }},
       {Packet(NPC_SAY).int16(0).text("Chào con").int16(0), [] { return isPainted("Chào con"); }},
   };

@@ -255,6 +255,34 @@ TEST_F(TalksTest, WhoWasAwayReadsEachTextOnceInTwoBoxes) {
   EXPECT_FALSE(canvas.currentDialog);
 }
 
+TEST_F(TalksTest, APictureKeepsItsTextToItself) {
+  hear(Packet(SERVER_DIALOG).text("Chào"));
+  hear(Packet(SERVER_DIALOG).text("Một"));
+  hear(
+      Packet(SERVER_DIALOG).text("Quà").byte(1).bytes(engine::encodePng(*Image::createBlank(4, 4)->texture)));
+  hear(Packet(SERVER_DIALOG).text("Hai"));
+  steps(60);
+  for (const char* text : {"Một", "Quà", "Hai"}) {
+    press("return");
+    steps(60);
+    for (const char* each : {"Một", "Quà", "Hai"}) EXPECT_EQ(isPainted(each), each == text) << each;
+  }
+}
+
+TEST_F(TalksTest, WhoWritesALineMissesNoMenuUnderIt) {
+  ChatTextField::instance().open();
+  for (const char* question : {"Rèn?", "Mua?"}) {
+    hear(Packet(NPC_SAY_OPTIONS).int16(12).text(question).byte(1).text("Có").int16(0));
+  }
+  steps(30);
+  ChatTextField::instance().close();
+  for (const char* question : {"Rèn?", "Mua?"}) {
+    steps(60);
+    EXPECT_TRUE(isPainted(question));
+    press("return");
+  }
+}
+
 TEST_F(TalksTest, ATextOfTheServerHidesTheMenuUnderIt) {
   hear(Packet(NPC_SAY_OPTIONS).int16(12).text("Con muốn gì?").byte(1).text("Mua").int16(0));
   hear(Packet(SERVER_DIALOG).text("Sắp bảo trì"));
