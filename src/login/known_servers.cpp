@@ -140,8 +140,13 @@ void KnownServers::adopt(const Places& ownList) {
 }
 
 std::vector<std::string> KnownServers::ownersAt(const std::string& name, const std::string& address) {
-  const Places known = isOwnList() ? loadAll() : Places();
-  const auto place = std::ranges::find_if(
-      known, [&](const Place& each) { return each.address == address && isOf(each, name); });
-  return place == known.end() ? std::vector{address} : std::vector{place->name, address};
+  Places here = isOwnList() ? loadAll() : Places();
+  std::erase_if(here, [&](const Place& place) { return place.address != address; });
+  std::vector<std::string> owners;
+  const auto itself = std::ranges::find_if(here, [&](const Place& place) { return isOf(place, name); });
+  if (itself != here.end()) owners.push_back(itself->name);
+  // What lies under the address is still that of a server of another name which has left it.
+  const auto isAnothers = [&](const Place& place) { return place.isLeft && !isOf(place, name); };
+  if (std::ranges::none_of(here, isAnothers)) owners.push_back(address);
+  return owners;
 }

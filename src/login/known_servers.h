@@ -31,6 +31,6 @@ class KnownServers {
   static void adopt(const std::vector<Place>& ownList);
 
   // What belongs to a server is stored under each of these: its name, if that is known at this address, and
-  // the address.
+  // the address, unless another server has left it.
   static std::vector<std::string> ownersAt(const std::string& name, const std::string& address);
 };

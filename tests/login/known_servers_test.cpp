@@ -562,3 +562,24 @@ TEST_F(KnownServersTest, AFriendsListAsksOnceAndTakesNothing) {
   EXPECT_TRUE(hasLogins(wind, 3));
   EXPECT_EQ(wind.last("login").text("account"), quick);
 }
+
+TEST_F(KnownServersTest, WhoeverHasAnAddressNowHearsNothingOfTheQuickPlayerBefore) {
+  SavedAccount::clear();
+  play("Gió");
+  ASSERT_TRUE(hasLogins(wind, 2));
+  const std::string quick = wind.last("login").text("account");
+  hearList({{"Gió", &cloud}});
+  play("Gió", &cloud);
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  EXPECT_EQ(cloud.last("login").text("account"), quick);
+  wind.with([](practice::Game& game) { game.accounts.addGuest(); });  // its next one has another name
+  hearList({{"Gió", &cloud}, {"Bão", &wind}});
+  for (const int logins : {3, 4}) {
+    play("Bão");
+    ASSERT_TRUE(hasLogins(wind, logins));
+    EXPECT_NE(wind.last("login").text("account"), quick);
+  }
+  play("Gió");
+  ASSERT_TRUE(hasLogins(cloud, 2));
+  EXPECT_EQ(cloud.last("login").text("account"), quick);
+}
