@@ -199,7 +199,7 @@ TEST_F(SlowLine, NothingLiesOverAJourney) {
   using practice::Packet;
   ASSERT_TRUE(waitUntil([] { return !isPainted("Khu vực 0"); })) << "the name of the map would cover it";
   server.with([](practice::Game& game) { game.manners.unanswered = {"useItem"}; });
-  for (const Packet& journey : {Packet(ServerCommand::TRANSPORT_NOW).int16(10).byte(0),
+  for (const Packet& journey : {Packet(ServerCommand::TRANSPORT_NOW).int16(100).byte(0),
                                 Packet(ServerCommand::SHIP_TRAVEL).int32(own.charId).byte(1)}) {
     SCOPED_TRACE(static_cast<int>(journey.command()));
     WorldScreen::instance().switchToMe();
