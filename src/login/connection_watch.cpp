@@ -139,6 +139,7 @@ void ConnectionWatch::askWhere(const std::string& address, std::function<void()>
     if (servers.selected().entry() != entry) return visit(send);  // the list has changed since
     servers.correctSelected(place);
     KnownServers::remember(name, place, servers.places());
+    leaveServer();  // its next greeting counts: see offerPictures
     enter(send);
   };
   GameCanvas::instance().startYesNoDlg(

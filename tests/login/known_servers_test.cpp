@@ -583,3 +583,23 @@ TEST_F(KnownServersTest, WhoeverHasAnAddressNowHearsNothingOfTheQuickPlayerBefor
   ASSERT_TRUE(hasLogins(cloud, 2));
   EXPECT_EQ(cloud.last("login").text("account"), quick);
 }
+
+TEST_F(KnownServersTest, AStrangersPicturesWaitForAYes) {
+  hearList({{"Gió", &cloud}});
+  play("Gió", &cloud);
+  ASSERT_TRUE(hasLogins(cloud, 1));
+  close(cloud);
+  RecordStore::saveString("ResVersion", "7");  // which nobody else has
+  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  ASSERT_TRUE(waitUntil([&] { return Session::instance().address() == addressOf(wind) && (isReady() || isGreeted()); }));
+  RequestService::instance().canvasInt37(0);
+  ASSERT_TRUE(hears(wind, "canvasInt37"));
+  wind.sendToAll(practice::Packet(ServerCommand::PING_A));
+  ASSERT_TRUE(hears(wind, "pingReplyA"));
+  ASSERT_TRUE(isReady());
+  tap("Chơi TK: Thu");
+  steps(1);
+  ASSERT_TRUE(isQuestion());
+  tap("Có");
+  EXPECT_TRUE(waitUntil([] { return isPainted("Tải dữ liệu"); }));
+}
