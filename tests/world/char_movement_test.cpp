@@ -291,6 +291,23 @@ TEST_F(CharMovementTest, AHillOnTheWayIsClimbedFromBothSides) {
   }
 }
 
+TEST_F(CharMovementTest, WhoIsSentBackJustBelowAStepClimbsItAgain) {
+  std::vector<std::string> rows = PLAIN;
+  rows[8].replace(10, 20, 20, '#');
+  showTextMap(rows);
+  const int top = 14 * TILE;
+  for (int wait = 10; wait < 50; wait++) {
+    SCOPED_TRACE(wait);
+    standAt(own, top, 8);
+    own.moveTo(4 * TILE, 9 * TILE);
+    steps(wait);
+    own.moveTo(top, 8 * TILE);
+    steps(150);
+    EXPECT_NEAR(own.x, top, 17);
+    EXPECT_EQ(own.y, 8 * TILE);
+  }
+}
+
 TEST_F(CharMovementTest, OthersRunToWhereTheServerPutsThemWithoutSliding) {
   showTextMap(PLAIN);
   Char& other = addOther(120, 9);

@@ -110,6 +110,7 @@ void OwnChar::walkToTarget() {
     return;
   }
   turnTo(targetX);
+  if (heading() != direction) vx = 0;  // a wall behind ends no way
   if (standsOnGround())
     walkOnGround(targetX, targetY);
   else
