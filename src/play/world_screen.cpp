@@ -3,6 +3,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "panel/input_form_screen.h"
 #include "panel/panel_screen.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
@@ -77,7 +78,9 @@ void WorldScreen::enterMap() {
   canvas.clearKeyHold();
   canvas.clearKeyPressed();
   ScreenEffects::instance().isCovered = false;  // or the server wouldn't be asked who is here
+  Screen* const form = InputFormScreen::isCurrent() ? canvas.currentScreen : nullptr;
   switchToMe();
+  if (form) canvas.currentScreen = form;  // and the player goes on writing
 }
 
 void WorldScreen::makeWay() { PanelScreen::instance().hideNow(); }

@@ -252,6 +252,20 @@ TEST_F(MapEntryTest, WhoTypesGoesOnMeanwhile) {
   EXPECT_EQ(countRequests("chatWorld"), 1);
 }
 
+TEST_F(MapEntryTest, AFormIsFilledInOnTheNextMap) {
+  hear(Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1));
+  play(30);
+  type("gi");
+  hear(ServerCommand::MAP_INFO, village);
+  steps(2);
+  type("ao");
+  steps(1);
+  EXPECT_TRUE(isPainted("giao"));
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return countRequests("sendInputTexts") == 1; }));
+  expectToStandIn(map.mapId, villageWidth);
+}
+
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   const std::vector<MobPtr>& mobs = MapThings::instance().mobs;
   awaitTiles();
