@@ -329,10 +329,7 @@ void LoginMenuScreen::updateKey() {
   Screen::updateKey();
 }
 
-void LoginMenuScreen::play() {
-  LoginScreen::instance().switchToMe();
-  LoginScreen::instance().play();
-}
+void LoginMenuScreen::play() { LoginScreen::instance().play(); }
 
 void LoginMenuScreen::startDownload() {
   PictureDownload& download = PictureDownload::instance();

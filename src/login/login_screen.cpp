@@ -125,6 +125,7 @@ void LoginScreen::fillFields() {
 void LoginScreen::play() {
   ConnectionWatch::instance().visit([] {
     LoginScreen& form = instance();
+    if (!isCurrent()) form.switchToMe();
     SavedAccount::next().username.empty() ? form.askForQuickAccount() : form.logIn();
   });
 }

@@ -289,6 +289,9 @@ TEST_F(KnownServersTest, AServerThatIsBackIsFoundWhenAStrangerHangsUp) {
   ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
   ASSERT_TRUE(waitUntil([&] { return isReady() && Session::instance().address() == addressOf(wind); }));
   open(cloud);
+  tap("Chơi TK: Thu");
+  steps(1);
+  ASSERT_TRUE(isQuestion());
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   wind.hangUp();
   ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
