@@ -20,6 +20,7 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
+#include "ui/input_dialog.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -55,15 +56,20 @@ MapHeader readHeader(ByteReader& in) {
   return header;
 }
 
+// What the server has written may tell why the player is here, and what he writes isn't done yet.
+void closeQuestion() {
+  GameCanvas& canvas = GameCanvas::instance();
+  if (!canvas.isNoticeShown() && canvas.currentDialog != canvas.inputDlg.get()) canvas.endDlg();
+}
+
 void leaveOldMap() {
-  auto& canvas = GameCanvas::instance();
   ConnectionWatch::instance().waitCheckTime =
       Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? WAIT_IN_WORLD : WAIT_ELSEWHERE);
   Char::shared().globalPause = true;
   MapThings::instance().beanTree.reset();
   ConnectionWatch::instance().isLoadingMap = true;
   MapThings::instance().clear();
-  if (!canvas.isNoticeShown()) canvas.endDlg();  // it may tell why
+  closeQuestion();
   TileMap::instance().gates.clear();
   HintPopup::shared().popups.clear();
 }
@@ -176,7 +182,7 @@ void finishMapEntry(int arrival) {
 
   playArrival(me, arrival);
   updateSummonScene();
-  if (!GameCanvas::instance().isNoticeShown()) GameCanvas::instance().endDlg();
+  closeQuestion();
   NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   ConnectionWatch::instance().isLoadingMap = false;
   ConnectionWatch::bringLineBack();

@@ -9,7 +9,6 @@
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "ui/chat_text_field.h"
-#include "ui/input_dialog.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
@@ -133,13 +132,11 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
 
 TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {
   for (const bool isAnswered : {true, false}) {
-    hear(Packet(ServerCommand::INPUT_PROMPT).text("Tên?").int16(7));
+    hear(Packet(ServerCommand::SERVER_CONFIRM, 0).text("Nghỉ nhé?"));
     play(30);
-    type("Gi");
     hear(Packet(ServerCommand::NPC_POPUP).int16(0).text("Thư của Mây").byte(0));
     play(30);
-    type("o");
-    EXPECT_EQ(canvas.inputDlg->textField.getText(), "Gio");
+    EXPECT_TRUE(isPainted("Nghỉ nhé?"));
     EXPECT_FALSE(ServerText::instance().isOpen());
     if (isAnswered) {
       press("return");
@@ -151,8 +148,6 @@ TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {
     EXPECT_TRUE(ServerText::instance().isOpen());
     ServerText::instance().close();
   }
-  settle();
-  EXPECT_EQ(countRequests("answerPrompt"), 1);
 }
 
 TEST_F(MapEntryTest, WhatTheServerSaysOfItCanBeReadOnTheNextMap) {
@@ -253,17 +248,24 @@ TEST_F(MapEntryTest, WhoTypesGoesOnMeanwhile) {
 }
 
 TEST_F(MapEntryTest, AFormIsFilledInOnTheNextMap) {
-  hear(Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1));
-  play(30);
-  type("gi");
-  hear(ServerCommand::MAP_INFO, village);
-  steps(2);
-  type("ao");
-  steps(1);
-  EXPECT_TRUE(isPainted("giao"));
-  press("return");
-  EXPECT_TRUE(waitUntil([&] { return countRequests("sendInputTexts") == 1; }));
-  expectToStandIn(map.mapId, villageWidth);
+  const std::pair<Packet, std::string> forms[] = {
+      {Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1), "sendInputTexts"},
+      {Packet(ServerCommand::INPUT_PROMPT).text("Mã quà").int16(3), "answerPrompt"},
+  };
+  for (const auto& [form, answer] : forms) {
+    SCOPED_TRACE(answer);
+    hear(form);
+    play(30);
+    type("gi");
+    hear(ServerCommand::MAP_INFO, village);
+    steps(2);
+    type("ao");
+    steps(1);
+    EXPECT_TRUE(isPainted("giao"));
+    press("return");
+    EXPECT_TRUE(waitUntil([&] { return countRequests(answer) == 1; }));
+    expectToStandIn(map.mapId, villageWidth);
+  }
 }
 
 TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
