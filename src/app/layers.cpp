@@ -16,6 +16,7 @@
 #include "net/requests/open_orders.h"
 #include "net/session/session.h"
 #include "panel/combine_effect.h"
+#include "panel/input_form_screen.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -198,7 +199,9 @@ void updateScreen() {
     canvas().lastTypedKey = 0;
     InputField::withholdKeyboard();
   }
-  if (!ConnectionWatch::instance().isLoadingMap) canvas().currentScreen->update();
+  // The world stands still until the next map is there; who fills in a form goes on.
+  if (!ConnectionWatch::instance().isLoadingMap || InputFormScreen::isCurrent())
+    canvas().currentScreen->update();
   if (!top && !canvas().isCovered()) canvas().currentScreen->updateKey();
 }
 

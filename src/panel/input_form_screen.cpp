@@ -4,6 +4,7 @@
 
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
+#include "login/connection_watch.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/frame_painter.h"
@@ -70,7 +71,7 @@ void InputFormScreen::focusField(int index) {
 }
 
 void InputFormScreen::update() {
-  world().update();
+  if (!ConnectionWatch::instance().isLoadingMap) world().update();
   for (const auto& field : fields) field->update();
 }
 

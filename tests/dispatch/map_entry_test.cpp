@@ -257,14 +257,17 @@ TEST_F(MapEntryTest, AFormIsFilledInOnTheNextMap) {
     hear(form);
     play(30);
     type("gi");
-    hear(ServerCommand::MAP_INFO, village);
+    awaitTiles();
     steps(2);
-    type("ao");
+    type("a");
+    hear(ServerCommand::NOT_MAP, tiles(40, 30));
+    steps(2);
+    type("o");
     steps(1);
     EXPECT_TRUE(isPainted("giao"));
     press("return");
     EXPECT_TRUE(waitUntil([&] { return countRequests(answer) == 1; }));
-    expectToStandIn(map.mapId, villageWidth);
+    expectToStandIn(MAP_WITHOUT_FILE, 40);
   }
 }
 
