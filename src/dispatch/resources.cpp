@@ -16,6 +16,7 @@
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/saved_account.h"
+#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
@@ -54,10 +55,10 @@ void showMenu() {
 void offerPictures(ByteReader& in) {
   PictureDownload& download = PictureDownload::instance();
   if (download.missingVersion) return;  // the player has been asked
-  // Where he is asked whether he wants to go there at all, that comes first.
+  // Where he will be asked whether he wants to go there at all, that comes first.
   const Session& session = Session::instance();
-  const bool isAsked = !KnownServers::isAt(ServerList::instance().selectedName(), session.address());
-  if (isAsked && !session.isLoginSent()) return;
+  const bool isFamiliar = KnownServers::isAt(ServerList::instance().selectedName(), session.address());
+  if (!isFamiliar && !session.isLoginSent() && !SentAccount::mayGoAgain()) return;
   const int offered = in.readInt();
   if (offered == storedResourceVersion() && offered != -1) {
     SmallImageTable::loadSheets();

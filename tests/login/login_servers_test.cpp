@@ -412,6 +412,17 @@ TEST_F(LoginServersTest, EachServersDataComeFromItselfAndBeforeALogin) {
   EXPECT_EQ(RecordStore::loadString("ResVersion"), std::to_string(version));
 }
 
+TEST_F(LoginServersTest, WhoeverIsSentToAKnownNameElsewhereGetsItsPicturesFirst) {
+  KnownServers::remember("Mây", "127.0.0.1:1");
+  wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
+  logIn();
+  ASSERT_TRUE(hears(wind, "login"));
+  RecordStore::saveString("ResVersion", "7");  // which nobody else has
+  hear(practice::Packet(ServerCommand::SWITCH_SERVER).byte(1));
+  EXPECT_TRUE(waitUntil([] { return isGreeted() || SelectCharScr::isCurrent() || isPainted("Tạo mới"); }));
+  EXPECT_TRUE(isGreeted());
+}
+
 TEST_F(LoginServersTest, TheLoginFormStaysWithoutASecondConnection) {
   LoginScreen::instance().switchToMe();
   ConnectionWatch::instance().handle({ConnectionEvent::Failed, false});
