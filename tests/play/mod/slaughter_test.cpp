@@ -16,8 +16,8 @@
 
 namespace {
 
-struct AutoFightTest : WorldTest {
-  AutoFightTest() {
+struct SlaughterTest : WorldTest {
+  SlaughterTest() {
     settings.automationActive = true;
     settings.autoPickUp = false;
     skill = SkillBar::instance().touchSkills[0] = SkillBar::instance().keySkills[0] = learnSkill(0);
@@ -32,7 +32,7 @@ struct AutoFightTest : WorldTest {
 
 }  // namespace
 
-TEST_F(AutoFightTest, TheNearestMobIsStruckWithAPauseAfterEachBlow) {
+TEST_F(SlaughterTest, TheNearestMobIsStruckWithAPauseAfterEachBlow) {
   addMob(own.x + 300);
   const MobPtr nearest = addMob(own.x - 30);
   addMob(own.x + 200);
@@ -42,7 +42,7 @@ TEST_F(AutoFightTest, TheNearestMobIsStruckWithAPauseAfterEachBlow) {
   EXPECT_EQ(countBlows(), 4) << "in four tenths of a second";
 }
 
-TEST_F(AutoFightTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
+TEST_F(SlaughterTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
   constexpr int width = 40, platform = 5, left = 10, right = 20;
   constexpr int beyondLeft = left - 1, beyondRight = right + 2;
   settings.teleportToTarget = settings.crossTerrain = false;
@@ -74,7 +74,7 @@ TEST_F(AutoFightTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
   }
 }
 
-TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
+TEST_F(SlaughterTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
   SkillBar::instance().touchSkills[0] = SkillBar::instance().keySkills[0] = learnSkill(SkillId::FLASH);
   own.currentSkill->tmpl->kind = SkillKind::AT_ONCE;
   addMob(own.x + 30);
@@ -83,7 +83,7 @@ TEST_F(AutoFightTest, ASkillThatStrikesNobodyIsCastBesideTheMob) {
   EXPECT_TRUE(std::ranges::count(asked(), "skillState state=0"));
 }
 
-TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
+TEST_F(SlaughterTest, WhoHasRecoveredFightsOn) {
   Skill* const restores = SkillBar::instance().touchSkills[1] = SkillBar::instance().keySkills[1] =
       learnSkill(SkillId::RECHARGE);
   restores->tmpl->kind = SkillKind::AT_ONCE;
@@ -105,7 +105,7 @@ TEST_F(AutoFightTest, WhoHasRecoveredFightsOn) {
   }
 }
 
-TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {
+TEST_F(SlaughterTest, ABossIsMetWhereItStandsEvenOnFoot) {
   settings.teleportToTarget = false;
   learnSkill(2);  // on no slot of the bar
   const CharPtr boss = addChar(-500, own.x + 200);
@@ -117,7 +117,7 @@ TEST_F(AutoFightTest, ABossIsMetWhereItStandsEvenOnFoot) {
   EXPECT_EQ(own.currentSkill, skill);
 }
 
-TEST_F(AutoFightTest, TheKeyForBossesLeadsOnToTheNextOne) {
+TEST_F(SlaughterTest, TheKeyForBossesLeadsOnToTheNextOne) {
   const CharPtr bosses[] = {addChar(-500, own.x + 100), addChar(-501, own.x + 200)};
   for (const CharPtr& boss : bosses) boss->hp = boss->maxHp = 100, boss->fightMode = FightMode::EVERYBODY;
   for (const int next : {0, 1, 0}) {
@@ -126,7 +126,7 @@ TEST_F(AutoFightTest, TheKeyForBossesLeadsOnToTheNextOne) {
   }
 }
 
-TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
+TEST_F(SlaughterTest, ABlowTakesItsKiUntilThereIsNone) {
   skill->manaCost = 30;
   addMob(own.x + 30);
   for (bool ModSettings::*const flag : {&ModSettings::slaughterMobs, &ModSettings::autoAttack}) {
@@ -142,7 +142,7 @@ TEST_F(AutoFightTest, ABlowTakesItsKiUntilThereIsNone) {
   }
 }
 
-TEST_F(AutoFightTest, TheStunnedAndTheSleepingNeitherStrikeNorStepAside) {
+TEST_F(SlaughterTest, TheStunnedAndTheSleepingNeitherStrikeNorStepAside) {
   skill->manaCost = 1;
   const MobPtr mob = addMob(own.x + 10);
   for (const bool isAsleep : {false, true}) {
@@ -168,7 +168,7 @@ TEST_F(AutoFightTest, TheStunnedAndTheSleepingNeitherStrikeNorStepAside) {
   }
 }
 
-TEST_F(AutoFightTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
+TEST_F(SlaughterTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
   enum Thing { CAPE = 1, SEED = 27, GOLD = 28 };
   for (const auto& [id, type, stacks] :
        {std::tuple{CAPE, int{ItemType::SHIRT}, false}, {SEED, 27, true}, {GOLD, int{ItemType::GOLD}, false}})
@@ -191,7 +191,7 @@ TEST_F(AutoFightTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
   for (const int id : {SEED, GOLD}) EXPECT_TRUE(lie(id).first) << id;
 }
 
-TEST_F(AutoFightTest, ItStrikesTheMobAndNotTheDiscipleBesideIt) {
+TEST_F(SlaughterTest, ItStrikesTheMobAndNotTheDiscipleBesideIt) {
   own.focus.character = addChar(-1, own.x + 10);
   addMob(own.x + 30);
   settings.slaughterMobs = true;
@@ -200,7 +200,7 @@ TEST_F(AutoFightTest, ItStrikesTheMobAndNotTheDiscipleBesideIt) {
   EXPECT_FALSE(own.focus.character);
 }
 
-TEST_F(AutoFightTest, ASkillThatCannotBeChosenYetIsLeftOut) {
+TEST_F(SlaughterTest, ASkillThatCannotBeChosenYetIsLeftOut) {
   Skill* const better = SkillBar::instance().touchSkills[1] = SkillBar::instance().keySkills[1] =
       learnSkill(2);
   better->cooldown = 1000;
@@ -216,7 +216,7 @@ TEST_F(AutoFightTest, ASkillThatCannotBeChosenYetIsLeftOut) {
   EXPECT_GT(better->lastUseTime, 0);
 }
 
-TEST_F(AutoFightTest, OnceTheBossIsDeadNobodyElseIsStruck) {
+TEST_F(SlaughterTest, OnceTheBossIsDeadNobodyElseIsStruck) {
   const CharPtr boss = addChar(-500, own.x + 30);
   boss->hp = boss->maxHp = 100;
   boss->fightMode = FightMode::EVERYBODY;
@@ -231,7 +231,7 @@ TEST_F(AutoFightTest, OnceTheBossIsDeadNobodyElseIsStruck) {
   EXPECT_EQ(own.mp, left);
 }
 
-TEST_F(AutoFightTest, NobodyIsToldToWaitForABeanThatIsEatenByItself) {
+TEST_F(SlaughterTest, NobodyIsToldToWaitForABeanThatIsEatenByItself) {
   const ItemPtr bean = std::make_shared<Item>();
   bean->tmpl = std::make_shared<ItemTemplate>(ItemTemplate{.id = 13, .type = ItemType::BEAN});
   own.bagItems = {bean};
@@ -243,7 +243,7 @@ TEST_F(AutoFightTest, NobodyIsToldToWaitForABeanThatIsEatenByItself) {
   EXPECT_FALSE(OpenOrders::instance().isWaitShown());
 }
 
-TEST_F(AutoFightTest, WithoutGemsNobodyAsksForANewLifeForEver) {
+TEST_F(SlaughterTest, WithoutGemsNobodyAsksForANewLifeForEver) {
   for (const ServerCommand refusal : {ServerCommand::SERVER_INFO_LINE, ServerCommand::SERVER_DIALOG}) {
     settings.autoRevive = true;
     own.hp = 0;

@@ -1,4 +1,4 @@
-#include "play/mod/auto_fight.h"
+#include "play/mod/slaughter.h"
 
 #include <cstdlib>
 #include <optional>
