@@ -7,7 +7,7 @@
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "dispatch/handlers.h"
-#include "dispatch/item_entry.h"
+#include "dispatch/read_items.h"
 #include "net/item_id.h"
 #include "net/item_type.h"
 #include "net/session/message.h"

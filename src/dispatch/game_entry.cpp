@@ -4,7 +4,7 @@
 #include "collection/radar.h"
 #include "dispatch/bags.h"
 #include "dispatch/char_info.h"
-#include "dispatch/item_entry.h"
+#include "dispatch/read_items.h"
 #include "dispatch/skills.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"

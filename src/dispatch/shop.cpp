@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "dispatch/handlers.h"
-#include "dispatch/item_entry.h"
+#include "dispatch/read_items.h"
 #include "net/item_step.h"
 #include "net/market_step.h"
 #include "net/session/message.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "dispatch/handlers.h"
-#include "dispatch/item_entry.h"
+#include "dispatch/read_items.h"
 #include "graphics/text_font.h"
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"

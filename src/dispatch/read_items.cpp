@@ -1,4 +1,4 @@
-#include "dispatch/item_entry.h"
+#include "dispatch/read_items.h"
 
 #include "base/byte_reader.h"
 #include "world/item/item.h"
