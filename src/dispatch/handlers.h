@@ -44,9 +44,6 @@ Handler onItemDrop, onItemRemove, onMeDropItem, onCharDropItem, onCharPickItem, 
 // images.cpp
 Handler onBgItemTemplates, onBgItemData, onSmallImage, onEffectData, onMobTemplateSprite, onImageByName;
 
-// lists.cpp
-Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
-
 // login.cpp
 Handler onServerLink, onServerDialog, onServerInfo, onCharList, onRegisterResult, onOpenCreateChar,
     onShowRegisterForm, onSwitchServer, onLoginWait, onQuickAccount, onRelogin;
@@ -73,6 +70,9 @@ Handler onServerInfoLine, onChatLine, onWorldNotice, onAutomationNotice, onNewsL
 // own_values.cpp
 Handler onPlayerPoints, onMeGainPower, onMeBonusGold, onMeGainGold, onMeGoldChange, onLevelCaptions,
     onActivityPoints, onMaxStamina, onStamina, onMyRank, onMyProgressBar, onShopItem;
+
+// panel_lists.cpp
+Handler onFriend, onEnemy, onPanelText, onGetGems, onMapTransport, onPlayerView;
 
 // resources.cpp
 Handler onResource, onClientType, onOpenServerList, onSmallImageChecks, onBgItemChecks, onTileTypes;
