@@ -84,12 +84,12 @@ void readOwnChar(Message& message) {
   me.sparkle = in.readByte() == 1;
   auto& world = WorldScreen::shared();
   world.serverClockOffset = Clock::currentTimeMillis() - int64_t{1000} * in.readInt();
-  me.hasTitleMark = me.blueTick = in.readByte() == 1;
+  me.hasTitleMark = me.blueMark = in.readByte() == 1;
   RequestService::instance().requestLevelCaptions(me.race);
   RequestService::instance().sendStoredCode();
 
   if (in.available() >= 2) me.auraId = in.readShort();
   if (in.available() >= 1) me.setEffectId = in.readByte();
   if (in.available() >= 2) me.hatId = in.readShort();
-  if (in.available() >= 1) me.redTick = in.readByte() == 1;
+  if (in.available() >= 1) me.redMark = in.readByte() == 1;
 }

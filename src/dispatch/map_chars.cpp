@@ -70,8 +70,8 @@ void readDecorations(Char& character, ByteReader& in) {
   character.hatId = in.readShort();
   showBackEffect(character);
   if (in.available() < 2) return;
-  character.redTick = in.readByte() == 1;
-  character.blueTick = in.readByte() == 1;
+  character.redMark = in.readByte() == 1;
+  character.blueMark = in.readByte() == 1;
 }
 
 void leaveByCraft(Char& character, int kind, bool isOwn) {

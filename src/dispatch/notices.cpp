@@ -93,8 +93,8 @@ void onChatLine(Message& message) {
   const CharPtr speaker = readSpeaker(name, in);
   const bool nameInSecondFont = in.readByte() == 0;
   if (in.available() >= 2) {
-    speaker->redTick = in.readByte() == 1;
-    speaker->blueTick = in.readByte() == 1;
+    speaker->redMark = in.readByte() == 1;
+    speaker->blueMark = in.readByte() == 1;
   }
   InfoTicker::chat().addPrivate(text, speaker, nameInSecondFont);
 }

@@ -10,7 +10,7 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "world/char/account_ticks.h"
+#include "world/char/confirmed_mark.h"
 
 namespace {
 constexpr int LOGO_STEPS = 30, LEAST_STEPS = 150;
@@ -20,7 +20,7 @@ bool LoadingScreen::isCurrent() { return dynamic_cast<LoadingScreen*>(GameCanvas
 
 void LoadingScreen::loadImages() {
   ModImages::instance().loadImages();
-  AccountTicks::instance().loadImages();
+  ConfirmedMark::instance().loadImages();
 }
 
 void LoadingScreen::chooseServerAndConnect() {

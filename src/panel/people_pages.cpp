@@ -15,7 +15,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
-#include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
 #include "world/player_options.h"
 #include "world/talk/private_chat.h"
@@ -116,15 +115,13 @@ void MessagePage::paint(Canvas& g) {
     }
     const SpeechLine& message = *PanelScreen::login().messages[row - 1];
     const Char& sender = *message.sender;
-    const bool hasTick = sender.redTick || sender.blueTick;
     const auto fields = GameUtil::split(message.text, "|");
     person_row::paintGround(g, panel, row, y);
     person_row::paintFace(g, panel, sender.outfit.head, sender.avatarImage, y);
-    person_row::paintLines(g, panel, y, (hasTick ? "      " : "") + sender.name, TextFont::mediumDarkGreen(),
-                           fields.size() > 2 ? fields[2] : "",
+    person_row::paintLines(g, panel, y, (sender.isConfirmed() ? "      " : "") + sender.name,
+                           TextFont::mediumDarkGreen(), fields.size() > 2 ? fields[2] : "",
                            message.nameInSecondFont ? TextFont::smallPink() : TextFont::smallBlue());
-    if (hasTick)
-      AccountTicks::instance().paint(g, !sender.redTick, panel.contentX + person_row::TEXT_X - 1, y);
+    sender.paintConfirmedMark(g, panel.contentX + person_row::TEXT_X - 1, y);
   });
 }
 

@@ -186,8 +186,8 @@ TEST_F(Messages, TheOwnCharacterComesWithAllThatIsKnownOfIt) {
             (std::vector{20, 21, 22}));
   EXPECT_EQ(Char::avatarForHead(23), 24);
   EXPECT_EQ(InfoTicker::info().faces[1], (std::array{25, 26, 27}));
-  EXPECT_EQ((std::vector<int>{own.sparkle, own.hasTitleMark, own.blueTick, own.auraId, own.setEffectId,
-                              own.hatId, own.redTick}),
+  EXPECT_EQ((std::vector<int>{own.sparkle, own.hasTitleMark, own.blueMark, own.auraId, own.setEffectId,
+                              own.hatId, own.redMark}),
             (std::vector{1, 1, 1, 28, 29, 30, 1}));
   EXPECT_EQ(own.levelIndex, 1);
   EXPECT_EQ(own.charClass, GameTables::instance().charClasses[1]);

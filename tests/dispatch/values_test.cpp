@@ -622,7 +622,7 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
   ASSERT_TRUE(owner);
   EXPECT_EQ((Values{owner->clanId, owner->noAuraEffects, owner->transformKind, owner->mount.isAtHand,
                     owner->teamFlag, owner->sparkle, owner->auraId, owner->setEffectId, owner->hatId,
-                    owner->redTick, owner->blueTick, owner->flagIcon, std::ssize(owner->bodyEffects),
+                    owner->redMark, owner->blueMark, owner->flagIcon, std::ssize(owner->bodyEffects),
                     owner->mount.pictureId()}),
             (Values{-2, true, 11, true, 12, true, 13, 14, 15, true, true, 45, 1, 31}));
   EXPECT_EQ(owner->pet, pet);

@@ -368,7 +368,7 @@ TEST_F(WorldNews, AWhisperIsKeptWithItsSender) {
   const Char& sender = *line.sender;
   EXPECT_EQ(sender.name, "Mây");
   EXPECT_EQ((std::vector<int>{sender.charId, sender.outfit.head, sender.avatarImage, sender.outfit.body,
-                              sender.outfit.back, sender.outfit.leg, sender.redTick, sender.blueTick,
+                              sender.outfit.back, sender.outfit.leg, sender.redMark, sender.blueMark,
                               line.nameInSecondFont}),
             (std::vector<int>{7, 11, 12, 13, 14, 15, false, true, true}));
 }

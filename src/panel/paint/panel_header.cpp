@@ -11,7 +11,6 @@
 #include "panel/panel_screen.h"
 #include "texts/amounts.h"
 #include "texts/text_table.h"
-#include "world/char/account_ticks.h"
 #include "world/char/own_char.h"
 #include "world/char/status_pictures.h"
 #include "world/map/tile_map.h"
@@ -79,13 +78,13 @@ void PanelHeader::centred(int y, const std::string& text, const TextFont& font, 
 
 void PanelHeader::characterName(const Char& character, int y, const TextFont& font,
                                 const TextFont& shadow) const {
-  const bool hasMark = Char::getOwnChar().hasTitleMark;
-  const bool hasTick = !hasMark && (character.redTick || character.blueTick);
-  const std::string room = hasMark ? "       " : hasTick ? "      " : "";
+  const bool hasTitle = Char::getOwnChar().hasTitleMark;
+  const bool isConfirmed = !hasTitle && character.isConfirmed();
+  const std::string room = hasTitle ? "       " : isConfirmed ? "      " : "";
   font.drawStringShadowed(g_, font.shorten(room + character.name, roomAt(0)), lineX(), y, TextFont::LEFT,
                           shadow);
-  if (hasMark) SmallImageTable::paint(g_, TITLE_MARK, x_ + 55, y, 0, Canvas::TOP | Canvas::LEFT);
-  if (hasTick) AccountTicks::instance().paint(g_, !character.redTick, x_ + 59, y);
+  if (hasTitle) SmallImageTable::paint(g_, TITLE_MARK, x_ + 55, y, 0, Canvas::TOP | Canvas::LEFT);
+  if (isConfirmed) character.paintConfirmedMark(g_, x_ + 59, y);
 }
 
 void PanelHeader::name(const Char& character) const {

@@ -29,8 +29,8 @@
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/account_ticks.h"
 #include "world/char/clan.h"
+#include "world/char/confirmed_mark.h"
 #include "world/char/own_char.h"
 #include "world/char/status_pictures.h"
 #include "world/item/item.h"
@@ -397,7 +397,7 @@ void ModStatusPanel::paintAnnouncement(Canvas& g) const {
   g.setClip(canvas().width / 2 - half, top, 2 * half, height);
   g.fillShade(canvas().width / 2 - half, top, 2 * half, height);
   TextFont::smallYellow().drawStringOutlined(g, announcements.front(), announcementX, top, TextFont::LEFT);
-  AccountTicks::instance().paint(g, true, announcementX - 12, top + 1);
+  ConfirmedMark::instance().paint(g, true, announcementX - 12, top + 1);
 }
 
 void ModStatusPanel::addAnnouncement(std::string text) {

@@ -217,7 +217,7 @@ class Char : public MapTarget {
   Afterimage afterimage;
   MobPtr pet;
   int petDelay = 0;
-  bool redTick = false, blueTick = false;
+  bool redMark = false, blueMark = false;             // of a confirmed account; with both, the red one shows
   bool nameMarkDollar = false, nameMarkHash = false;  // the name came with this mark in front
 
   // --- looks
@@ -288,6 +288,7 @@ class Char : public MapTarget {
   bool isDead() const { return hp < 1 || state == CharState::Dead; }
   virtual void revive();
   static bool isNoRevengeMap();
+  bool isConfirmed() const { return redMark || blueMark; }
   bool isInDuel() const { return fightMode == FightMode::DUEL || fightMode == FightMode::TRAINING; }
 
   // --- status effects
@@ -319,6 +320,7 @@ class Char : public MapTarget {
   void updateBackItem();  // for those whom only a panel shows; the others do it in their update
   void paintHeadPortrait(Canvas& g, int x, int y, int transform) const;
   void paintHeadAt(Canvas& g, int x, int y, bool mirrored) const;
+  void paintConfirmedMark(Canvas& g, int x, int y) const;  // if there is one
   void paintHpBar(Canvas& g, int x, int y) const;
   void paintHpIcon(Canvas& g, int x, int y) const;
   bool isOffScreenX() const;
@@ -467,7 +469,6 @@ class Char : public MapTarget {
   bool isAtRest() const;
   bool isAuraDue() const;
   void paintBodyEffects(Canvas& g, int layer) const;
-  void paintBadge(Canvas& g, int x, int y) const;
   void paintHitSparks(Canvas& g) const;
 
   struct NamedStrip {
@@ -483,7 +484,7 @@ struct Char::Shared {
 
   std::map<int, int> avatarOfHead;                          // small images
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
-  bool globalPause = false;                                 // a map is being entered, or a login's answer awaited
+  bool globalPause = false;  // a map is being entered, or a login's answer awaited
 
   // Pictures that a character shows over its head for some seconds, by the character's id.
   struct Banner {

@@ -5,15 +5,15 @@
 #include "graphics/text_font.h"
 #include "net/map_id.h"
 #include "ui/game_canvas.h"
-#include "world/char/account_ticks.h"
 #include "world/char/clan.h"
+#include "world/char/confirmed_mark.h"
 #include "world/char/life_marks.h"
 #include "world/char/own_char.h"
 #include "world/effects/name_labels.h"
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 
-// What stands over the head of a figure: name, badge and HP bar.
+// What stands over the head of a figure: name, mark and HP bar.
 
 namespace {
 
@@ -66,11 +66,11 @@ void Char::paintNameAndBar(Canvas& g) const {
   const int usualY = top - (focused ? 10 : isBesideIcon ? 2 : 5) - TextFont::mediumWhite().getHeight();
   const int lineY = NameLabels::instance().place(g, left, usualY, width);
   font.drawStringOutlined(g, shown, left, lineY, TextFont::LEFT);
-  paintBadge(g, left + width + (isBesideIcon ? 4 : 1), lineY);
+  paintConfirmedMark(g, left + width + (isBesideIcon ? 4 : 1), lineY);
 }
 
-void Char::paintBadge(Canvas& g, int atX, int atY) const {
-  if (redTick || blueTick) AccountTicks::instance().paint(g, !redTick, atX, atY);
+void Char::paintConfirmedMark(Canvas& g, int atX, int atY) const {
+  if (isConfirmed()) ConfirmedMark::instance().paint(g, !redMark, atX, atY);
 }
 
 // The bar shows in fights only; the icon beside it always.

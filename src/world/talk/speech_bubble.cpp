@@ -11,7 +11,6 @@
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/text_markup.h"
-#include "world/char/account_ticks.h"
 #include "world/char/char.h"
 #include "world/effects/name_labels.h"
 
@@ -190,9 +189,7 @@ void SpeechBubble::paintSender(Canvas& g) const {
     sender.paintBody(g, boxX - 2, boxY + boxHeight + 2, 1, 0, false);
   }
   const TextFont& font = current->nameInSecondFont ? TextFont::smallYellow() : TextFont::mediumGreen();
-  const std::string name = (sender.redTick || sender.blueTick ? "     " : "") + sender.name;
+  const std::string name = (sender.isConfirmed() ? "     " : "") + sender.name;
   font.drawStringOutlined(g, name, boxX + 12, boxY + (isCoarse() ? 3 : -3), TextFont::LEFT);
-  if (!sender.redTick && !sender.blueTick) return;
-  AccountTicks::instance().paint(g, !sender.redTick, boxX + (isCoarse() ? 8 : 9),
-                                 boxY + (isCoarse() ? 2 : -2));
+  sender.paintConfirmedMark(g, boxX + (isCoarse() ? 8 : 9), boxY + (isCoarse() ? 2 : -2));
 }

@@ -7,10 +7,10 @@
 
 class Canvas;
 
-// The blinking tick beside the name of a confirmed account.
-class AccountTicks {
+// The blinking mark beside the name of a confirmed account.
+class ConfirmedMark {
  public:
-  static AccountTicks& instance() { return perClient<AccountTicks>(); }
+  static ConfirmedMark& instance() { return perClient<ConfirmedMark>(); }
 
   void loadImages();
   void paint(Canvas& g, bool isBlue, int x, int y) const;
