@@ -9,13 +9,13 @@
 #include "practice/data_blocks.h"
 #include "practice/fight.h"
 #include "practice/flags.h"
+#include "practice/followers.h"
 #include "practice/garden.h"
 #include "practice/innate.h"
 #include "practice/market.h"
 #include "practice/news.h"
 #include "practice/people.h"
 #include "practice/pictures.h"
-#include "practice/pupil.h"
 #include "practice/shops.h"
 #include "practice/smithy.h"
 #include "practice/spells.h"
@@ -113,8 +113,8 @@ const std::map<std::string_view, Answer>& answers() {
       {"raisePoints", raisePoints},
       {"requestIntrinsic", askAboutInnate},
       {"combine", combine},
-      {"requestPetInfo", sendPupil},
-      {"petOrder", orderPupil},
+      {"requestPetInfo", sendDisciple},
+      {"petOrder", orderDisciple},
       {"partnerInfo", callPartner},
       {"canvasNoArg50", sendNews},
       {"luckyRound", turnWheel},

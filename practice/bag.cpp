@@ -11,8 +11,8 @@
 #include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/followers.h"
 #include "practice/game.h"
-#include "practice/pupil.h"
 
 namespace practice {
 
@@ -150,7 +150,7 @@ void consume(Hero& hero, int64_t index) {
   if (item->type == BOOK) return readBook(hero, *thing, *item);
   if (!isEaten(*item)) return hero.inform("Không thể dùng món này ở đây");
   std::vector<Hero*> eaters = {&hero};
-  for (const Follower* follower : {&who.pupil, &who.partner}) {
+  for (const Follower* follower : {&who.disciple, &who.partner}) {
     Hero* companion = hero.visitor->game.world.find(*follower);
     if (companion && item->type == BEAN) eaters.push_back(companion);
   }
@@ -238,9 +238,9 @@ void moveItem(Visitor& visitor, const Request& request) {
     case ItemMove::WORN_TO_BAG:
       return shift(*hero, who.worn, index, who.bag);
     case ItemMove::BAG_TO_DISCIPLE:
-      return dress(*hero, who.pupil, index);
+      return dress(*hero, who.disciple, index);
     case ItemMove::DISCIPLE_TO_BAG:
-      return undress(*hero, who.pupil, index);
+      return undress(*hero, who.disciple, index);
     case ItemMove::BAG_TO_PARTNER:
       return dress(*hero, who.partner, index);
     case ItemMove::PARTNER_TO_BAG:

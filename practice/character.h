@@ -47,7 +47,7 @@ struct Character {
   std::vector<int> cards;       // mob templates of the cards in use
   std::vector<int> rewards;     // achievements it was paid for
   int mapId = 0, x = 0;         // where it was last; 0: nowhere yet
-  Follower pupil, partner;
+  Follower disciple, partner;
   int innate = 0;  // number of its innate power, from 1; 0: not opened yet
   int innatePercent = 0;
   int64_t harvestedAt = 0;  // its beans, by the world's clock

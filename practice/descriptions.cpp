@@ -6,8 +6,8 @@
 #include "net/skill_id.h"
 #include "practice/cards.h"
 #include "practice/clans.h"
+#include "practice/followers.h"
 #include "practice/innate.h"
-#include "practice/pupil.h"
 #include "practice/spells.h"
 #include "texts/map_names.h"
 

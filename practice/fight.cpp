@@ -11,9 +11,9 @@
 #include "practice/cards.h"
 #include "practice/descriptions.h"
 #include "practice/flags.h"
+#include "practice/followers.h"
 #include "practice/game.h"
 #include "practice/people.h"
-#include "practice/pupil.h"
 #include "practice/spells.h"
 #include "practice/tasks.h"
 

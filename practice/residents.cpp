@@ -7,8 +7,8 @@
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/flags.h"
+#include "practice/followers.h"
 #include "practice/people.h"
-#include "practice/pupil.h"
 
 namespace practice {
 

@@ -11,7 +11,7 @@ namespace practice {
 
 namespace {
 
-// Names a character's lists and numbers once, for writing and for reading.
+// Names a character's lists and numbers once, for writing and for reading. These names stay: files have them.
 template <class Character, class Visit>
 void eachNumber(Character& who, Visit visit) {
   visit("power", who.power);
@@ -31,8 +31,8 @@ void eachNumber(Character& who, Visit visit) {
   visit("count", who.taskCount);
   visit("innate", who.innate);
   visit("innate-percent", who.innatePercent);
-  visit("pupil", who.pupil.power);
-  visit("pupil-order", who.pupil.order);
+  visit("pupil", who.disciple.power);
+  visit("pupil-order", who.disciple.order);
   visit("partner", who.partner.power);
   visit("partner-order", who.partner.order);
   visit("harvest", who.harvestedAt);
@@ -54,7 +54,7 @@ void eachList(Character& who, Visit visit) {
   visit("worn", who.worn);
   visit("bag", who.bag);
   visit("box", who.box);
-  visit("pupil-worn", who.pupil.worn);
+  visit("pupil-worn", who.disciple.worn);
   visit("partner-worn", who.partner.worn);
 }
 

@@ -6,11 +6,11 @@
 #include "net/npc_id.h"
 #include "practice/achievements.h"
 #include "practice/descriptions.h"
+#include "practice/followers.h"
 #include "practice/game.h"
 #include "practice/garden.h"
 #include "practice/market.h"
 #include "practice/people.h"
-#include "practice/pupil.h"
 #include "practice/residents.h"
 #include "practice/routes.h"
 #include "practice/shops.h"
@@ -35,7 +35,7 @@ const Choice RANKING = {"Bảng\nxếp hạng", [](World& world, Hero& hero) { s
 const Choice SMITHY = {"Nâng cấp\ntrang bị", [](World&, Hero& hero) { openSmithy(hero); }};
 const Choice CRYSTALS = {"Pha lê hóa\ntrang bị", [](World&, Hero& hero) { openCrystalSmithy(hero); }};
 const Choice ACHIEVEMENTS = {"Thành\ntích", [](World&, Hero& hero) { showAchievements(hero); }};
-const Choice PUPIL = {"Nhận\nđệ tử", adoptPupil};
+const Choice DISCIPLE = {"Nhận\nđệ tử", adoptDisciple};
 const Choice PARTNER = {"Nhận\nngười iuu", adoptPartner};
 const Choice WHEEL = {"Vòng quay\nmay mắn", [](World&, Hero& hero) {
                         ask(hero, NpcId::WHEEL_KEEPER,
@@ -66,7 +66,7 @@ const std::map<int, Conversation>& conversations() {
       {14, {"Nước chảy đá mòn. Con cứ luyện tập đều là được.", {RANKING, ACHIEVEMENTS, LATER}}},
       {15, {"Máy hỏng thì sửa, người mệt thì nghỉ. Nhớ lấy!", {RANKING, ACHIEVEMENTS, LATER}}},
       {16, {"Đùi gà, cà chua, đậu thần đây!", {FOOD, MARKET, LATER}}},
-      {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con.", {PUPIL, PARTNER, LATER}}},
+      {17, {"Khi đủ sức mạnh, kỹ năng mới sẽ tự đến với con.", {DISCIPLE, PARTNER, LATER}}},
       {18, {"Đá mài tốt, tay nghề cũng tốt. Mài món nào?", {SMITHY, LATER}}},
       {19, {"Trên mây có nhiều thứ rơi xuống lắm. Thử vận may không?", {WHEEL, RANKING, LATER}}},
       {20, {"Bước nhẹ thôi, mây mỏng lắm đấy!", {FOOD, RANKING, LATER}}},

@@ -11,11 +11,11 @@
 #include "practice/clans.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
+#include "practice/followers.h"
 #include "practice/game.h"
 #include "practice/innate.h"
 #include "practice/news.h"
 #include "practice/people.h"
-#include "practice/pupil.h"
 #include "practice/residents.h"
 #include "practice/spells.h"
 #include "practice/tasks.h"
@@ -177,7 +177,7 @@ void World::leave(Hero& hero) {
 
 void World::depart(Hero& hero) {
   if (!hero.zone) return;
-  for (const Follower* follower : {&hero.character.pupil, &hero.character.partner}) {
+  for (const Follower* follower : {&hero.character.disciple, &hero.character.partner}) {
     if (Hero* companion = find(*follower)) leave(*companion);
   }
   for (const int32_t partner : {hero.duelWith, hero.offer.with}) {
@@ -235,7 +235,7 @@ void World::arrive(Hero& hero, Zone& zone, Arrival arrival) {
   }
   zone.heroes.push_back(&hero);
   showMember(hero);
-  for (const Follower* follower : {&hero.character.pupil, &hero.character.partner})
+  for (const Follower* follower : {&hero.character.disciple, &hero.character.partner})
     showFollower(hero, *follower);
 }
 

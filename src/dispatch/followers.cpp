@@ -1,5 +1,5 @@
-// Those who follow a character: its pupil and its partner, its fighting pet, and a creature that only glides
-// along.
+// Those who follow a character: its disciple and its partner, its fighting pet, and a creature that only
+// glides along.
 
 #include <map>
 #include <string>

@@ -1363,8 +1363,9 @@ TEST_F(PanelTest, SkillsOfTheDiscipleStandBelowItsValues) {
   steps(30);
   EXPECT_EQ(panel.page().rows(), 5 + 2);
   EXPECT_TRUE(isPainted("Cần 1,5 tỉ"));
-  const Char& pupil = Char::getCompanion();
-  EXPECT_EQ((std::vector{pupil.hp, pupil.maxHp, pupil.mp, pupil.maxMp, pupil.damage}), amounts);
+  const Char& disciple = Char::getCompanion();
+  EXPECT_EQ((std::vector{disciple.hp, disciple.maxHp, disciple.mp, disciple.maxMp, disciple.damage}),
+            amounts);
   panel.hideNow();
   hear(ServerCommand::PET_INFO, sheet.bytes());
   EXPECT_FALSE(panel.isShown) << "only the automation has asked";

@@ -34,13 +34,13 @@ ItemPtr thingWith(int icon, int type = 0) {
 }  // namespace
 
 TEST_F(PagesTest, PagesShowTheirPictures) {
-  enum { OWN = 8001, PUPIL, OTHER, SMITH, THING, PUNCH, HIDDEN, FRIEND, BOSS, LISTED, ICON, PRICE, UNKNOWN };
-  Char::shared().avatarOfHead = {{1, OWN}, {2, PUPIL}, {3, OTHER}};
+  enum { OWN = 8001, DISCIPLE, OTHER, SMITH, ITEM, PUNCH, HIDDEN, FRIEND, BOSS, LISTED, ICON, COST, UNKNOWN };
+  Char::shared().avatarOfHead = {{1, OWN}, {2, DISCIPLE}, {3, OTHER}};
   own.outfit.head = 1, Char::getCompanion().outfit.head = 2;
   const auto partner = std::make_shared<Char>();
   partner->outfit.head = 3;
-  const ItemPtr thing = thingWith(THING);
-  thing->priceItemCount = 1, thing->priceItemId = PRICE;
+  const ItemPtr thing = thingWith(ITEM);
+  thing->priceItemCount = 1, thing->priceItemId = COST;
   own.bagItems = own.boxItems = {thing};
   Shop::instance().goods = {{thing}};
   panel.tabTable[PanelScreen::TYPE_SHOP] = {{"a"}, {"b"}};
@@ -91,21 +91,21 @@ TEST_F(PagesTest, PagesShowTheirPictures) {
     std::function<void()> open;
     std::vector<int> pictures;
   } pages[] = {
-      {"bag", sheet(BAG), {OWN, THING}},
+      {"bag", sheet(BAG), {OWN, ITEM}},
       {"skills", sheet(SKILLS), {OWN, PUNCH, HIDDEN}},
       {"clans", clans, {OWN, ICON}},
       {"functions", sheet(FUNCTIONS), {OWN}},
       {"account", [&] { panel.open(PanelScreen::TYPE_ACCOUNT); }, {OWN}},
       {"destinations", [&] { panel.open(PanelScreen::TYPE_DESTINATIONS); }, {OWN}},
-      {"disciple", disciple(0), {PUPIL}},
-      {"its skills", disciple(1), {PUPIL, PUNCH, UNKNOWN}},
+      {"disciple", disciple(0), {DISCIPLE}},
+      {"its skills", disciple(1), {DISCIPLE, PUNCH, UNKNOWN}},
       {"trade", [&] { Trade::instance() = {partner}, panel.open(PanelScreen::TYPE_TRADE); }, {OWN, OTHER}},
       {"friends", [&] { panel.open(PanelScreen::TYPE_FRIENDS); }, {FRIEND}},
       {"server's list", [&] { panel.open(PanelScreen::TYPE_SERVER_ROWS); }, {LISTED}},
       {"bosses", [&] { panel.open(PanelScreen::TYPE_BOSS_GROUPS); }, {BOSS}},
       {"smith", [&] { panel.open(PanelScreen::TYPE_COMBINE); }, {SMITH}},
-      {"shop", [&] { panel.open(PanelScreen::TYPE_SHOP); }, {SMITH, THING, PRICE}},
-      {"box", [&] { panel.open(PanelScreen::TYPE_BOX); }, {526, THING}},
+      {"shop", [&] { panel.open(PanelScreen::TYPE_SHOP); }, {SMITH, ITEM, COST}},
+      {"box", [&] { panel.open(PanelScreen::TYPE_BOX); }, {526, ITEM}},
       {"zones", [&] { panel.open(PanelScreen::TYPE_ZONES); }, {561}},
   };
   for (const auto& [page, open, pictures] : pages) {

@@ -23,7 +23,7 @@
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
-#include "practice/pupil.h"
+#include "practice/followers.h"
 #include "practice/smithy.h"
 #include "practice/spells.h"
 #include "practice/tasks.h"
@@ -449,11 +449,11 @@ struct Master : PracticePlay {
   Master() {
     goTo(VALLEY);
     onServer([](practice::World& world, practice::Hero& hero) {
-      hero.character.pupil.power = FIRST_POWER;
+      hero.character.disciple.power = FIRST_POWER;
       hero.character.partner.power = FIRST_POWER;
       hero.x = hero.zone->mobs[0].x;
       practice::tellOfFollowers(hero);
-      for (const auto* each : {&hero.character.pupil, &hero.character.partner})
+      for (const auto* each : {&hero.character.disciple, &hero.character.partner})
         world.showFollower(hero, *each);
     });
     EXPECT_TRUE(waitUntil([&] { return own.hasDisciple && own.hasPartner && disciple(); }));
@@ -509,15 +509,15 @@ TEST_F(Master, ADiscipleFightsAsItWasTold) {
   requests.petOrder(FollowerOrder::ATTACK);
   EXPECT_TRUE(waitForHero([&](const auto& hero) { return hurtMobs(hero) > 0; }));
   onServer([](practice::World& world, practice::Hero& hero) {
-    const int64_t power = hero.character.pupil.power;
+    const int64_t power = hero.character.disciple.power;
     EXPECT_GT(power, FIRST_POWER);
-    EXPECT_EQ(world.find(hero.character.pupil)->character.power, power) << "it grows while it fights";
+    EXPECT_EQ(world.find(hero.character.disciple)->character.power, power) << "it grows while it fights";
   });
   constexpr int left = 100, right = 1600;
   onServer([](practice::World&, practice::Hero& hero) { hero.x = hero.x < right / 2 ? right : left; });
   EXPECT_TRUE(waitForHero([&](const auto& hero) {
-    const practice::Hero* pupil = hero.zone->find(-hero.id());
-    return pupil && std::abs(pupil->x - hero.x) < 350;
+    const practice::Hero* disciple = hero.zone->find(-hero.id());
+    return disciple && std::abs(disciple->x - hero.x) < 350;
   })) << "it comes along";
 }
 
@@ -579,14 +579,14 @@ TEST_F(Master, ADiscipleIsFedInThreeWays) {
     int before = 0;
     int64_t hp = weak;
     onServer([&](practice::World& world, practice::Hero& hero) {
-      world.find(hero.character.pupil)->hp = world.find(hero.character.partner)->hp = weak;
+      world.find(hero.character.disciple)->hp = world.find(hero.character.partner)->hp = weak;
       before = pieces(hero);
     });
     way.feed();
     EXPECT_TRUE(waitForHero([&](const auto& hero) { return pieces(hero) < before; }));
     onServer([&](practice::World& world, practice::Hero& hero) {
       EXPECT_EQ(pieces(hero), before - 1);
-      hp = world.find(hero.character.pupil)->hp;
+      hp = world.find(hero.character.disciple)->hp;
       const bool isAlone = &way == &ways[1];
       EXPECT_EQ(world.find(hero.character.partner)->hp > 100, !isAlone);
     });

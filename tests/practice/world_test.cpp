@@ -98,8 +98,8 @@ TEST(PracticeWorld, ADiscipleLeavesWithItsMaster) {
   const int32_t disciple = -master->id;
   server.with([&](practice::Game& game) {
     practice::Hero& hero = *game.world.find(master->id);
-    hero.character.pupil.power = 1200;
-    game.world.showFollower(hero, hero.character.pupil);
+    hero.character.disciple.power = 1200;
+    game.world.showFollower(hero, hero.character.disciple);
   });
   other.hearOf(ServerCommand::CHAR_ADD, disciple);
   master.reset();
@@ -239,28 +239,28 @@ TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
 
 TEST(PracticeWorld, TasksLeadFromOneToTheNext) {
   practice::Server server;
-  Player pupil(server, "Học Trò");
+  Player student(server, "Học Trò");
   const auto task = [&] {
     std::pair<int, int> now;
     server.with([&](practice::Game& game) {
-      const practice::Character& who = game.world.find(pupil.id)->character;
+      const practice::Character& who = game.world.find(student.id)->character;
       now = {who.task, who.taskStep};
     });
     return now;
   };
   server.with([&](practice::Game& game) {
-    practice::Hero& hero = *game.world.find(pupil.id);
+    practice::Hero& hero = *game.world.find(student.id);
     for (int i = 0; i < 3; i++) practice::advanceTask(hero, practice::TaskStep::KILL, 0);
   });
-  pupil.hear(ServerCommand::TASK_NEXT);
+  student.hear(ServerCommand::TASK_NEXT);
   EXPECT_EQ(task(), std::pair(0, 1));
   constexpr int16_t villageTailor = 0, uncleAtHome = 68;
-  pupil.say(RequestCommand::OPEN_UI_MENU, villageTailor);
-  pupil.hear(ServerCommand::NPC_SAY_OPTIONS);
+  student.say(RequestCommand::OPEN_UI_MENU, villageTailor);
+  student.hear(ServerCommand::NPC_SAY_OPTIONS);
   EXPECT_EQ(task(), std::pair(0, 1));
-  server.with([&](practice::Game& game) { game.world.travel(*game.world.find(pupil.id), 21, 0, -1); });
-  pupil.say(RequestCommand::OPEN_UI_MENU, uncleAtHome);
-  EXPECT_EQ(pupil.hear(ServerCommand::SERVER_INFO).reader().readUTF(),
+  server.with([&](practice::Game& game) { game.world.travel(*game.world.find(student.id), 21, 0, -1); });
+  student.say(RequestCommand::OPEN_UI_MENU, uncleAtHome);
+  EXPECT_EQ(student.hear(ServerCommand::SERVER_INFO).reader().readUTF(),
             "Bạn nhận được 300 sức mạnh và 500 vàng");
   EXPECT_EQ(task(), std::pair(1, 0));
 }

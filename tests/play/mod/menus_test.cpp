@@ -22,7 +22,7 @@
 #include "play/mod/mod_buttons.h"
 #include "play/mod/switches.h"
 #include "practice/descriptions.h"
-#include "practice/pupil.h"
+#include "practice/followers.h"
 #include "sound/music_player.h"
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
@@ -70,8 +70,8 @@ struct AutomationMenus : AutomationTest {
 
   void adoptDisciple() {
     onServer([](practice::World& world, practice::Hero& hero) {
-      hero.character.pupil.power = 1200;
-      world.showFollower(hero, hero.character.pupil);
+      hero.character.disciple.power = 1200;
+      world.showFollower(hero, hero.character.disciple);
       practice::tellOfFollowers(hero);
     });
     EXPECT_TRUE(waitUntil([&] { return own.hasDisciple; }));

@@ -10,7 +10,7 @@
 // what they are given and grow while their master fights.
 namespace practice {
 
-void adoptPupil(World& world, Hero& master);
+void adoptDisciple(World& world, Hero& master);
 void adoptPartner(World& world, Hero& master);
 void trainFollowers(Hero& master, int64_t power);
 void useEarring(Hero& master);             // one with the disciple, or two again
@@ -23,8 +23,8 @@ bool isSeen(const Follower& follower);
 Hero::Place placeBehind(const Hero& follower, int step);
 std::vector<Character> fusedWith(const Character& master);  // whose strength it has as well
 
-void sendPupil(Visitor& visitor, const Request& request);
-void orderPupil(Visitor& visitor, const Request& request);
+void sendDisciple(Visitor& visitor, const Request& request);
+void orderDisciple(Visitor& visitor, const Request& request);
 void callPartner(Visitor& visitor, const Request& request);
 
 }  // namespace practice

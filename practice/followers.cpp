@@ -1,4 +1,4 @@
-#include "practice/pupil.h"
+#include "practice/followers.h"
 
 #include <algorithm>
 
@@ -53,15 +53,16 @@ void command(Hero& master, Follower& follower, int64_t order) {
 
 }  // namespace
 
-void adoptPupil(World& world, Hero& master) {
+void adoptDisciple(World& world, Hero& master) {
   Character& who = master.character;
-  if (who.pupil.power > 0) return say(master, MASTER_OF_MASTERS, "Con đã có đệ tử rồi, hãy dạy nó cho tốt.");
+  if (who.disciple.power > 0)
+    return say(master, MASTER_OF_MASTERS, "Con đã có đệ tử rồi, hãy dạy nó cho tốt.");
   if (who.power < NEEDED_POWER)
     return say(master, MASTER_OF_MASTERS,
                "Hãy đạt " + std::to_string(NEEDED_POWER) + " sức mạnh rồi quay lại.");
-  who.pupil.power = FIRST_POWER;
+  who.disciple.power = FIRST_POWER;
   tellOfFollowers(master);
-  world.showFollower(master, who.pupil);
+  world.showFollower(master, who.disciple);
   say(master, MASTER_OF_MASTERS,
       "Đứa trẻ này sẽ theo con. Xem nó trong phần chức năng. Bông tai của Cô Hàng Rong giúp hai người hợp "
       "thể.");
@@ -70,7 +71,7 @@ void adoptPupil(World& world, Hero& master) {
 void adoptPartner(World& world, Hero& master) {
   Character& who = master.character;
   if (who.partner.power > 0) return say(master, MASTER_OF_MASTERS, "Hai người đã ở bên nhau rồi mà.");
-  if (who.pupil.power == 0) return say(master, MASTER_OF_MASTERS, "Hãy dạy một đệ tử trước đã.");
+  if (who.disciple.power == 0) return say(master, MASTER_OF_MASTERS, "Hãy dạy một đệ tử trước đã.");
   who.partner.power = FIRST_POWER;
   tellOfFollowers(master);
   world.showFollower(master, who.partner);
@@ -79,7 +80,7 @@ void adoptPartner(World& world, Hero& master) {
 
 void trainFollowers(Hero& master, int64_t power) {
   Character& who = master.character;
-  for (Follower* follower : {&who.pupil, &who.partner}) {
+  for (Follower* follower : {&who.disciple, &who.partner}) {
     if (follower->power == 0 || follower->order == FollowerOrder::GO_HOME) continue;
     follower->power += power;
     if (const Hero* shown = master.visitor->game.world.find(*follower))
@@ -89,14 +90,14 @@ void trainFollowers(Hero& master, int64_t power) {
 
 void useEarring(Hero& master) {
   constexpr int byEarring = 6;
-  Follower& pupil = master.character.pupil;
+  Follower& disciple = master.character.disciple;
   master.usedEarring = true;
-  if (pupil.power == 0) return master.inform("Bạn chưa có đệ tử");
-  changeOrder(master, pupil, isFused(pupil) ? FollowerOrder::FOLLOW : FollowerOrder::FUSE, byEarring);
+  if (disciple.power == 0) return master.inform("Bạn chưa có đệ tử");
+  changeOrder(master, disciple, isFused(disciple) ? FollowerOrder::FOLLOW : FollowerOrder::FUSE, byEarring);
 }
 
 void tellOfFollowers(const Hero& master) {
-  master.send(Packet(ServerCommand::PET_INFO, master.character.pupil.power > 0));
+  master.send(Packet(ServerCommand::PET_INFO, master.character.disciple.power > 0));
   master.send(Packet(ServerCommand::PARTNER_INFO, master.character.partner.power > 0));
 }
 
@@ -137,7 +138,7 @@ Hero::Place placeBehind(const Hero& follower, int step) {
 
 std::vector<Character> fusedWith(const Character& master) {
   std::vector<Character> others;
-  for (const Follower* follower : {&master.pupil, &master.partner}) {
+  for (const Follower* follower : {&master.disciple, &master.partner}) {
     if (follower->power > 0 && isFused(*follower)) others.push_back(asCharacter(master, *follower));
   }
   return others;
@@ -165,16 +166,16 @@ Packet sheetOf(const Hero& master, const Follower& follower) {
   return sheet;
 }
 
-void sendPupil(Visitor& visitor, const Request&) {
+void sendDisciple(Visitor& visitor, const Request&) {
   if (!visitor.hero) return;
   const Character& master = visitor.hero->character;
   visitor.hero->usedEarring = false;
-  if (master.pupil.power == 0) return visitor.showDialog("Bạn chưa có đệ tử");
-  visitor.send(sheetOf(*visitor.hero, master.pupil));
+  if (master.disciple.power == 0) return visitor.showDialog("Bạn chưa có đệ tử");
+  visitor.send(sheetOf(*visitor.hero, master.disciple));
 }
 
-void orderPupil(Visitor& visitor, const Request& request) {
-  if (visitor.hero) command(*visitor.hero, visitor.hero->character.pupil, request.number("order"));
+void orderDisciple(Visitor& visitor, const Request& request) {
+  if (visitor.hero) command(*visitor.hero, visitor.hero->character.disciple, request.number("order"));
 }
 
 void callPartner(Visitor& visitor, const Request& request) {
