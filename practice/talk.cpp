@@ -5,10 +5,10 @@
 
 #include "net/npc_id.h"
 #include "practice/achievements.h"
+#include "practice/bean_tree.h"
 #include "practice/descriptions.h"
 #include "practice/followers.h"
 #include "practice/game.h"
-#include "practice/garden.h"
 #include "practice/market.h"
 #include "practice/people.h"
 #include "practice/residents.h"

@@ -1,4 +1,4 @@
-#include "practice/garden.h"
+#include "practice/bean_tree.h"
 
 #include "practice/bag.h"
 #include "practice/descriptions.h"
