@@ -7,7 +7,6 @@
 #include "graphics/anchor.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
-#include "ui/mover.h"
 #include "world/effects/effect_image.h"
 #include "world/effects/effect_sprite.h"
 #include "world/effects/skill_show.h"
@@ -91,6 +90,15 @@ class SparkleShow : public SkillShow {
 
   const EffectImage image_;
   std::vector<EffectSprite> sparkles_;
+};
+
+// A gliding streak. All values in thousandths of a pixel.
+struct Mover {
+  int x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+  int vx = 0, vy = 0;  // per step
+  bool thick = false;
+
+  void step() { x1 += vx, y1 += vy, x2 += vx, y2 += vy; }
 };
 
 // Bursts of eight short lines that rush in toward a point.
