@@ -29,6 +29,7 @@ class ScriptTest : public EngineTest, public testing::WithParamInterface<const c
       std::this_thread::sleep_for(ANSWER_TIME);
     }
     EXPECT_FALSE(script.failed());
+    ClientTab::instance().forEach(expectNoErrors);
     EXPECT_EQ(server.refusals(), std::vector<std::string>{});
   }
 

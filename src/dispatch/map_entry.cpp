@@ -133,7 +133,9 @@ void onMapInfo(Message& message) {
   awaited.entry.reset();
   leaveOldMap();
   applyHeader(header);
-  if (guarded("map file", [&] { TileMap::instance().loadMapFile(header.mapId); })) return enterMap(message);
+  bool isPackaged = false;
+  guarded("map file", [&] { isPackaged = TileMap::instance().loadMapFile(header.mapId); });
+  if (isPackaged) return enterMap(message);
   RequestService::instance().requestMapTemplate(header.mapId);
   awaited.askedAt.push_back(Clock::currentTimeMillis());
   awaited.entry = std::make_unique<AwaitedMaps::Entry>(AwaitedMaps::Entry{std::move(message), {}});

@@ -7,6 +7,7 @@
 
 #include "app/main.h"
 #include "base/clock.h"
+#include "base/guarded.h"
 #include "base/record_store.h"
 #include "login/login_menu_screen.h"
 #include "login/server_list.h"
@@ -185,6 +186,7 @@ TEST_F(GameCanvasTest, AScreenThatFailsToPaintDoesNotStopTheClient) {
   const int updates = screen.updates;
   testing::internal::CaptureStderr();
   steps(1);
+  CaughtErrors::instance().byPlace.clear();
   Clock::instance().debugLog = true;
   steps(2);
   const std::string log = testing::internal::GetCapturedStderr();
@@ -193,6 +195,7 @@ TEST_F(GameCanvasTest, AScreenThatFailsToPaintDoesNotStopTheClient) {
   screen.fails = false;
   steps(1);
   EXPECT_GT(screen.paints, 0);
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(GameCanvasTest, TheWheelHasNineFrames) {

@@ -8,6 +8,8 @@
 namespace {
 
 struct BadMessagesTest : PlayingTest {
+  void TearDown() override {}  // all errors are meant
+
   // Makes the server say as much as it can.
   void askForEverything() {
     auto& requests = RequestService::instance();

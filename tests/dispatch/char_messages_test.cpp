@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/byte_writer.h"
+#include "base/guarded.h"
 #include "login/login_menu_screen.h"
 #include "net/item_type.h"
 #include "support/bare_client_test.h"
@@ -102,6 +103,7 @@ TEST_F(CharMessagesTest, TheBagKeepsThingsOfAnUnknownKind) {
   writeItem(cut, 30'000, 9);
   hear(ServerCommand::BAG_LIST, cut);
   EXPECT_EQ(own.bagItems.size(), 4u);
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(CharMessagesTest, WhatIsSoldInTheShopIsNotWornAgainWhenItCloses) {

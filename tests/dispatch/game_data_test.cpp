@@ -22,6 +22,7 @@ namespace {
 // A client that logs in to a server of its own.
 struct GameDataTest : ClientTest {
   GameDataTest() { ServerList::instance().parseServerList(server.serverList()); }
+  void TearDown() override {}  // damaged data are errors
 
   int count(const std::string& name) {
     const auto requests = server.requests();

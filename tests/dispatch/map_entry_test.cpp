@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "app/layers.h"
+#include "base/guarded.h"
 #include "login/connection_watch.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -202,6 +203,7 @@ TEST_F(MapEntryTest, WaitsForTheTilesOfAMapWithoutAFile) {
   cut.resize(100);
   hear(ServerCommand::NOT_MAP, cut);
   expectToStandIn(MAP_WITHOUT_FILE, villageWidth);
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(MapEntryTest, WhatIsSaidOfAMapWhileItsTilesAreAwaitedComesTrueThere) {
@@ -428,6 +430,7 @@ TEST_F(MapEntryTest, ACutMessageFreezesNothing) {
     hear(ServerCommand::MAP_INFO, Bytes(village.begin(), village.begin() + static_cast<long>(length)));
     expectToStandIn(0, villageWidth);
   }
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(MapEntryTest, AMapMayHoldNothingButMobs) {
@@ -466,6 +469,7 @@ TEST_F(MapEntryTest, AnUnknownTileSetEndsInTheLoginMenu) {
   hear(ServerCommand::MAP_INFO, message);
   EXPECT_TRUE(waitUntil([&] { return !WorldScreen::isCurrent(); }));
   EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(MapEntryTest, AnotherMapBeginsAnew) {

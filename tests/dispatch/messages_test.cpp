@@ -1,3 +1,4 @@
+#include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "collection/info_entry.h"
@@ -220,6 +221,7 @@ TEST_F(Messages, ADownloadThatLacksAFileIsOfferedAgain) {
   EXPECT_EQ(LoginMenuScreen::page(), LoginMenuScreen::Page::DownloadPrompt);
   EXPECT_FALSE(RecordStore::loadString("ResVersion"));
   EXPECT_TRUE(canvas.currentDialog) << "that asks for a new start";
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(Messages, SongsOfTheServerCanBePlayed) {

@@ -651,6 +651,7 @@ TEST_F(ValuesTest, OfWhoComesToTheMapAndItsPet) {
 }
 
 TEST_F(ValuesTest, OfACard) {
+  canvas.world = []() -> Screen& { return WorldScreen::instance(); };
   Packet cards(RADAR_CARDS, 0);
   cards.int16(1).int16(11).int16(12).byte(1).byte(2).byte(3).byte(1).int16(13).int16(14).int16(15).int16(16);
   hear(cards.text("Mây").text("Bay").byte(7).byte(1).byte(0));
@@ -679,7 +680,8 @@ TEST_F(ValuesTest, OfABossThatLooksLikeAPlayer) {
   Packet arrival =
       Packet(CHAR_ADD).int32(9).int32(bossClan).byte(1).flag(false).byte(0).byte(0).byte(0).int16(1);
   arrival.text("Gorvo").amount(50).amount(60).int16(1).int16(1).byte(0).byte(0).int16(140).int16(240);
-  arrival.int64(0).byte(0);
+  arrival.int16(0).int16(0).byte(0).byte(0).byte(0).int16(-1).byte(0).byte(0);
+  arrival.int16(-1).byte(-1).int16(-1);
   hear(arrival);
   const auto boss = std::dynamic_pointer_cast<Gorvo>(things.findChar(9));
   ASSERT_TRUE(boss);

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "client/game_app.h"
@@ -31,6 +32,10 @@ struct KnownServersTest : LoginTest {
     SavedAccount::save(own);
     play("Gió");
     if (!hasLogins(wind, 1)) throw std::runtime_error("no login");
+  }
+  void TearDown() override {
+    CaughtErrors::instance().byPlace.erase("stored game data");  // which the player deletes
+    LoginTest::TearDown();
   }
 
   void addAccount(practice::Server& to) const {
@@ -594,7 +599,8 @@ TEST_F(KnownServersTest, AStrangersPicturesWaitForAYes) {
   close(cloud);
   RecordStore::saveString("ResVersion", "7");  // which nobody else has
   ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(waitUntil([&] { return Session::instance().address() == addressOf(wind) && (isReady() || isGreeted()); }));
+  ASSERT_TRUE(waitUntil(
+      [&] { return Session::instance().address() == addressOf(wind) && (isReady() || isGreeted()); }));
   RequestService::instance().canvasInt37(0);
   ASSERT_TRUE(hears(wind, "canvasInt37"));
   wind.sendToAll(practice::Packet(ServerCommand::PING_A));

@@ -1,5 +1,6 @@
 #include "login/login_test.h"
 #include "app/layers.h"
+#include "base/guarded.h"
 #include "login/connection_watch.h"
 
 #include <algorithm>
@@ -146,6 +147,7 @@ TEST_F(ServerListTest, ABadListChangesNothing) {
   RecordStore::saveBytes("VTlink2", Bytes{0, 3, 'x', 'y', 'z'});
   EXPECT_FALSE(namesAtNextStart().empty());
   EXPECT_NE(servers.selectedName(), "");
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(LoginTest, KeepsThePairThatWasSent) {

@@ -6,6 +6,7 @@
 #include <iostream>
 #include <thread>
 
+#include "base/guarded.h"
 #include "dispatch/message_order.h"
 #include "engine/platform.h"
 #include "engine/step_clock.h"
@@ -72,6 +73,16 @@ EngineTest::~EngineTest() {
   std::filesystem::remove_all(settings_.dataFolder);
 }
 
+void EngineTest::TearDown() {
+  if (Client::hasCurrent()) expectNoErrors();
+}
+
+void EngineTest::expectNoErrors() {
+  for (const auto& [place, error] : CaughtErrors::instance().byPlace) {
+    ADD_FAILURE() << "The client has survived an error in " << place << ": " << error;
+  }
+}
+
 void EngineTest::hear(ServerCommand command, Bytes payload) {
   Session::instance().markLogin();
   Message message(command, std::move(payload));
@@ -84,9 +95,7 @@ void EngineTest::acceptLogin() {
   for (const auto kind : GameDataHandshake::KINDS) handshake.settle(kind);
 }
 
-void EngineTest::markSent() {
-  SentAccount::note(SavedAccount::next());
-}
+void EngineTest::markSent() { SentAccount::note(SavedAccount::next()); }
 
 ClientTest::ClientTest(int width, int height, bool phone)
     : EngineTest(width, height, phone), scope_(firstClient()), canvas(GameCanvas::instance()) {
@@ -95,6 +104,8 @@ ClientTest::ClientTest(int width, int height, bool phone)
 }
 
 ClientTest::~ClientTest() = default;
+
+void ClientTest::TearDown() { ClientTab::instance().forEach(expectNoErrors); }
 
 void ClientTest::steps(int count) {
   for (int i = 0; i < count; i++) engine::stepProgram(program, 1);

@@ -20,7 +20,10 @@ class EngineTest : public testing::Test {
  protected:
   explicit EngineTest(int width = 1024, int height = 600, bool phone = false);
   ~EngineTest() override;
+  void TearDown() override;
   const std::string& dataFolder() const { return settings_.dataFolder; }
+  // The current client has survived none. A test that means its error forgets it (`byPlace.clear()`).
+  static void expectNoErrors();
   // As if the server had said it to the current client, after a login.
   static void hear(ServerCommand command, Bytes payload);
   static void acceptLogin();  // the server has, and its game data are here
@@ -36,6 +39,7 @@ class ClientTest : public EngineTest {
  protected:
   explicit ClientTest(int width = 1024, int height = 600, bool phone = false);
   ~ClientTest() override;
+  void TearDown() override;
 
   // The list of the first start, which would come next, leaves every server.
   void skipLoading() { canvas.currentScreen = nullptr; }

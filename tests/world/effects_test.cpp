@@ -1,6 +1,7 @@
 #include <set>
 
 #include "base/game_util.h"
+#include "base/guarded.h"
 #include "engine/renderer.h"
 #include "graphics/canvas.h"
 #include "graphics/effect_data.h"
@@ -353,6 +354,7 @@ TEST_F(Effects, SkillEffectsEndByTheirRules) {
   }
   EXPECT_EQ(lifeOf(EffectSkill(EffectSkill::Banner, -1, 0, 0, 0, 0, 0, -1, none)), 101);
   EffectLayers::clearAll();
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(Effects, SkillEffectsPlayForTheirTime) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/guarded.h"
 #include "base/record_store.h"
 #include "graphics/canvas.h"
 #include "play/world_screen.h"
@@ -150,6 +151,7 @@ TEST_F(SceneryTest, WhatCannotBeLoadedStaysBlack) {
   }
   load(2);
   EXPECT_TRUE(Scenery::instance().bgLoadOk);
+  CaughtErrors::instance().byPlace.clear();
 }
 
 TEST_F(SceneryTest, AnUndecodablePictureIsAMissingOne) {

@@ -21,7 +21,7 @@ struct TileMapTest : BareClientTest {
 TEST_F(TileMapTest, AShortFileKeepsTheOldGrid) {
   const Bytes file{4, 4, 1, 2, 3};
   EXPECT_THROW(TileMap::readGrid(file), BadInput);
-  EXPECT_THROW(map.loadMapFile(30'000), BadInput);
+  EXPECT_FALSE(map.loadMapFile(30'000));
   EXPECT_EQ(map.width, 3);
   EXPECT_EQ(map.cells.size(), 6u);
 }

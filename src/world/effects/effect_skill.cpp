@@ -4,6 +4,7 @@
 
 #include "base/clock.h"
 #include "base/debug_log.h"
+#include "base/guarded.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
 #include "world/char/char.h"
@@ -121,6 +122,7 @@ void EffectSkill::survive(const char* what, Step step) {
   try {
     step();
   } catch (const std::exception& error) {
+    CaughtErrors::instance().byPlace.emplace("an effect", error.what());
     DebugLog::logError(what + std::string(error.what()));
     end();
   }

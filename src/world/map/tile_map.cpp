@@ -63,10 +63,11 @@ void TileMap::setGrid(const TileGrid& grid) {
   for (const int tile : grid.tiles) cells.push_back({tile});
 }
 
-void TileMap::loadMapFile(int id) {
+bool TileMap::loadMapFile(int id) {
   const auto file = ResourceLoader::open("/mymap/" + std::to_string(id));
-  if (!file) throw BadInput("no file of map " + std::to_string(id));
+  if (!file) return false;
   setGrid(readGrid(file->readBytes(file->available())));
+  return true;
 }
 
 void TileMap::loadTileTypes(int id) {

@@ -86,8 +86,8 @@ class TileMap {
   static TileGrid readGrid(ByteView file);
   // Puts a grid in place of the current one, without flags.
   void setGrid(const TileGrid& grid);
-  // The packaged map; throws BadInput and keeps the old one when there is none or it is damaged.
-  void loadMapFile(int mapId);
+  // The packaged map; false when there is none. Throws BadInput and keeps the old one when it is damaged.
+  bool loadMapFile(int mapId);
   // Gives every tile the flags of its set; throws BadInput without a table.
   void loadTileTypes(int tileSetId);
   void reloadTileImagesIfChanged();

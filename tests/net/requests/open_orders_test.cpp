@@ -43,7 +43,7 @@ TEST_F(OpenOrdersTest, AnOrderIsSentOnceUntilItsQuestionIsAnswered) {
       [&] { requests.requestGateChange(); }, [&] { requests.requestZoneList(); },
       [&] { requests.changeZone(2); },       [&] { requests.friendAction(0, -1); },
   };
-  const Packet others[] = {Packet(SERVER_INFO_LINE).text("Trời mưa"), Packet(BAG_LIST, 2).byte(0).int32(0),
+  const Packet others[] = {Packet(SERVER_INFO_LINE).text("Trời mưa"), Packet(BAG_LIST, 0).byte(0),
                            Packet(RADAR_CARDS, 3).int16(1).byte(1).byte(2),
                            Packet(SHIP_TRAVEL).int32(77).byte(1),
                            Packet(SHOP_ITEM).int64(1).int32(1).int32(1)};

@@ -1,5 +1,6 @@
 #include "net/requests/request_service.h"
 
+#include "base/guarded.h"
 #include "support/connected_test.h"
 
 using RequestServiceTest = ConnectedTest;
@@ -73,4 +74,5 @@ TEST_F(RequestServiceTest, WhatCannotBeSentIsDropped) {
   requests.attack({}, {}, 1, 1);
   requests.attack({{1, false}}, {}, 1, 0);
   EXPECT_TRUE(sent().empty());
+  CaughtErrors::instance().byPlace.clear();
 }
