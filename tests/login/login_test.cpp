@@ -317,6 +317,13 @@ TEST_F(LoginTest, ARegistrationWithoutAServerDoesNotWait) {
   registerAccount({"thu@vantaro.vn", "x12345"});
   EXPECT_TRUE(waitUntil([&] { return isPainted(LOST); }));
   EXPECT_TRUE(isMenuCurrent());
+
+  press("return");
+  ConnectionWatch::instance().connect();
+  Session::instance().close();
+  registerAccount({"thu@vantaro.vn", "x12345"});
+  steps(1);
+  EXPECT_TRUE(isPainted(LOST)) << "so soon after the last attempt there is no other";
 }
 
 TEST_F(LoginTest, TheFormOfTheServerStaysFilledInWhenTheServerIsGone) {
