@@ -470,6 +470,13 @@ TEST_F(KnownServersTest, AServerThatAnswersALoginWithItsNewAddressIsFollowed) {
   EXPECT_TRUE(hasLogins(cloud, 1));
 }
 
+TEST_F(KnownServersTest, WhoeverHadHisCharactersReadsWhyHeIsBackAtTheMenu) {
+  ASSERT_TRUE(waitUntil(CreateCharScreen::isCurrent));
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
+}
+
 TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
   const Names both = {{"Gió", &wind}, {"Gió", &cloud}};
   hearList(both);
