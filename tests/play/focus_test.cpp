@@ -132,18 +132,28 @@ TEST_F(FocusTest, WhoTakesAThingWithATapStrikesNobodyAfterwards) {
   EXPECT_EQ(own.mp, own.maxMp);
 }
 
-TEST_F(FocusTest, WhoIsRevivedStrikesNobodyByItself) {
+TEST_F(FocusTest, WhoIsRevivedOrComesToANewMapStrikesNobodyByItself) {
   learnSkill(0)->manaCost = 1;
-  own.setFocus(addMob(own.x + 40));
-  press("return");
-  press("return");
-  steps(30);
-  EXPECT_LT(own.mp, 98);
-  own.die(own.x, GROUND);
-  steps(30);
-  own.revive();
-  steps(30);
-  EXPECT_EQ(own.mp, own.maxMp);
+  const MobPtr mob = addMob(own.x + 40);
+  for (const bool isRevived : {false, true}) {
+    SCOPED_TRACE(isRevived);
+    own.setFocus(mob);
+    press("return");
+    press("return");
+    steps(30);
+    EXPECT_LT(own.mp, 98);
+    if (isRevived) {
+      own.die(own.x, GROUND);
+      steps(30);
+      own.revive();
+    } else {
+      own.enterMap();
+      own.mp = own.maxMp;
+    }
+    own.setFocus(mob);
+    steps(30);
+    EXPECT_EQ(own.mp, own.maxMp);
+  }
 }
 
 TEST_F(FocusTest, TheSkillThatTakesThingsTakesWhatLiesInTheFocus) {
