@@ -72,7 +72,7 @@ void closePanels() {
 }
 
 void setUpLogin() {
-  ConnectionWatch::instance().loginEnded = closePanels;
+  ConnectionWatch::instance().closePanels = closePanels;
   LoginMenuScreen::secondClientButton() = {[](Canvas& g) { ModButtons::instance().paintLoginButton(g); },
                                            [] { return ModButtons::instance().tapLoginButton(); }};
 }

@@ -222,8 +222,8 @@ void ConnectionWatch::updateWait() {
 void ConnectionWatch::logOut(Screen& next) {
   SoundCues::instance().stopAllSounds();
   TileMap::instance().bgVariant = 0;
+  guarded("ConnectionWatch::closePanels", closePanels);  // first, for it may call off a trade
   guarded("ConnectionWatch::leaveWorld", [&] { leaveWorld(next); });
-  guarded("ConnectionWatch::loginEnded", loginEnded);
   leaveServer();
   isLoadingMap = mustLogOut = false;
 

@@ -28,7 +28,7 @@ class ConnectionWatch {
   void awaitAnswer();  // waits for an answer to what was sent, or says that there is no connection
   // Ends the login, the world that came with it and the connection, and shows `next`. There is no other way.
   void logOut(Screen& next);
-  std::function<void()> loginEnded = [] {};  // the program closes its panels
+  std::function<void()> closePanels = [] {};  // given by the program
   // Opens the chat line that was being typed when the connection broke, once the same character is back.
   static void bringLineBack();
   bool mustLogOut = false;  // the next update logs out, to the login menu

@@ -26,6 +26,7 @@
 #include "net/session/message_dispatcher.h"
 #include "net/session/session.h"
 #include "panel/option_menus.h"
+#include "panel/panel_screen.h"
 #include "play/mod/chat_words.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
@@ -777,6 +778,17 @@ TEST_F(PlayingTest, AGateThatWasAskedForEndsWithTheLogin) {
   engine::skipTime(10'000);
   play(20);
   EXPECT_EQ(countRequests("requestLevelCaptions"), asked) << "nobody is logged in";
+}
+
+TEST_F(PlayingTest, NobodyWaitsForATradeThatEndsWithTheConnection) {
+  PanelScreen::instance().open(PanelScreen::TYPE_TRADE);
+  PanelScreen::instance().show();
+  play(30);
+  server.door = practice::Server::Door::emptyKey;  // it doesn't come back at once
+  server.hangUp();
+  ASSERT_TRUE(waitUntil([] { return LoginMenuScreen::isCurrent(); }));
+  play(60);  // longer than an answer may take before the player is told to wait
+  EXPECT_FALSE(isPainted("Xin chờ"));
 }
 
 TEST_F(PlayingTest, ThePicturesOfAMobThatNeverCameAreAskedForAgain) {
