@@ -19,7 +19,7 @@ class Client {
   static bool hasCurrent() { return current_ != nullptr; }
 
   int number() const { return number_; }  // 1 or 2
-  bool isSecond() const { return number_ == 2; }
+  bool isSecond() const { return number_ == 2; }  // asked where the second client has to differ
 
   void endLogin();  // all that perLogin gives begins anew
 
@@ -55,7 +55,11 @@ class Client {
   std::vector<std::function<void()>> renewals_;
 };
 
-// The current client's one T, made on first use and gone with its client.
+// The current client's one T, made on first use and gone with its client. So that the second client can go at
+// any time:
+// - The constructor of T may load pictures, but asks for no other such object. What needs one is done later,
+//   in a function of its own. Screens and panels can't do without: see madeOnFirstUse.
+// - The destructor of T asks for none at all: that may have gone before.
 template <class T>
 T& perClient() {
   Client::Held& held = Client::current().slot(Client::SLOT_OF<T>);

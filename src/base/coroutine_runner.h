@@ -20,8 +20,12 @@
 //   }
 //   CoroutineRunner::instance().run("beans", eatBeans(10));
 //
-// Routines may await routines, also for a value. They end with their client, wherever they stand: keep a
-// `co_await` alone in its statement, take arguments by value, and hold no scope guard across it.
+// Routines may await routines, also for a value. They end with their client, wherever they stand. So:
+// - A `co_await` stands alone in its statement, as in `auto x = co_await f(y);`. Inside `?:` or braces, g++
+//   12 destroys temporaries twice.
+// - Arguments are taken by value, and a lambda that is a routine captures nothing.
+// - Nothing is held across a `co_await` that may end meanwhile: no scope guard, and no reference to the own
+//   character, which each login makes anew.
 template <class T>
 class Routine;
 

@@ -38,6 +38,7 @@ class Canvas {
   // A finished text picture, its corner (x, y) in game pixels moved by (dx, dy) device pixels.
   void drawText(const engine::TexturePtr& picture, std::string_view text, int x, int y, int dx, int dy);
 
+  // A null picture draws nothing.
   void drawImage(const ImagePtr& image, int x, int y, int anchor = TOP | LEFT);
   // Transforms: 0 as stored, 1 upside down, 2 mirrored, 3 turned by 180, 5 by 90, 6 by 270 degrees,
   // 4 mirrored then turned by 270, 7 mirrored then turned by 90.

@@ -5,7 +5,7 @@
 #include "base/client.h"
 
 // Where the player stands on the way into the world. It is found out anew each time, so that no two places
-// can disagree about it.
+// can disagree about it. Nobody reaches the characters without the server's pictures.
 enum class WayIn { Menu, Pictures, Characters, World };
 WayIn wayIn();
 void goOn();  // a step of the way is done: shows the next one, or asks the server for it

@@ -5,7 +5,8 @@
 class Canvas;
 class PanelScreen;
 
-// What one kind of page shows and does; the panel asks the page of its open tab.
+// What one kind of page shows and does; the panel asks the page of its open tab. What the server tells for it
+// lies in a record, such as PanelLists, Shop or Trade: the page may have to wait until it can open.
 class PanelPage {
  public:
   using Action = std::function<void()>;

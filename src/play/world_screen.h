@@ -25,7 +25,8 @@ class Canvas;
 class OwnChar;
 class TimedPrompt;
 
-// The game itself: the map with everything on it, the HUD and the player's controls.
+// The game itself: the map with everything on it, the HUD and the player's controls. It says in which order
+// they make their step (world_update.cpp), get the keys (world_keys.cpp) and are painted (world_paint.cpp).
 // Plain members last until the client goes back to the login menu; what outlives that is in Shared.
 class WorldScreen : public Screen {
  public:

@@ -76,7 +76,8 @@ class GameCanvas final : public InputState {
 
   // Whatever comes up on top is noticed here: after each step, and around all that opens something by itself.
   // No press that came before is meant for it, nor are quick clicks at the same place. Unless the player has
-  // opened it himself, the keys rest; not for long when it is the answer to what he has just done.
+  // opened it himself, the keys rest; not for long when it is the answer to what he has just done. They also
+  // rest when something closes by itself, for what lay below it.
   void noticeTop(bool isOwnDoing, bool isAnswer = false);
   // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him. When
   // he expects nothing and goes on pressing, he hasn't seen it, and it lasts longer.
@@ -97,8 +98,8 @@ class GameCanvas final : public InputState {
   void clearPointerEvents();
 
   // Says that the last click had its effect. Further clicks that follow quickly at the same place are
-  // dropped: the player meant what was there before. Whoever refuses a click doesn't call this, and gets the
-  // next one.
+  // dropped: the player meant what was there before. Buttons, menus, the rows of a panel and whatever closes
+  // do this by themselves. Whoever refuses a click doesn't, and gets the next one.
   void clickIsDone();
   // Says that something else lies under the pointer now, such as another list. What was pressed before isn't
   // meant for it.

@@ -3,6 +3,8 @@
 class Canvas;
 
 // Where the picture lies on the map; in map pixels. The first column of the map never comes into view.
+// On a phone, buttons cover the lower corners. Whoever paints there asks `freeRight`, `freeBottom` or
+// `showsFreely` how much room is left.
 struct Camera {
   static Camera& instance();
 

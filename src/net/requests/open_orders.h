@@ -13,7 +13,8 @@ enum class RequestCommand : int8_t;
 
 // What the player has asked of the server and what isn't done yet. The server answers one request after the
 // other. So a small question that every server answers, the one for the names of the levels, follows each
-// order: with its answer, all that was ordered before is done, whatever the server said to it.
+// order: with its answer, all that was ordered before is done, whatever the server said to it. An order is
+// what a request sends with `order` in place of `send`.
 class OpenOrders {
  public:
   static constexpr int ANY = 1000;           // whatever the first byte is

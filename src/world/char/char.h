@@ -63,6 +63,8 @@ struct CharState {
 
 // A character of the world: the player's own, another player's, a companion, or an NPC (NpcChar).
 // Positions are map pixels, y grows downward, (x, y) are the feet.
+// A step has two halves. Time passes for everybody (`passTime`): skills, shots, words and countdowns go on,
+// whatever happens to the figure. Then whoever is free acts (`act`).
 class Char : public MapTarget {
  public:
   Char();

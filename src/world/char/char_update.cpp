@@ -22,8 +22,6 @@ constexpr int LONGEST_HOLD = 151;  // steps
 
 }  // namespace
 
-// One step of a character: time passes for everybody, and then whoever is free acts.
-
 void Char::update() {
   passTime();
   if (heldByEffect)

@@ -14,7 +14,8 @@ struct Task;
 struct TaskOrder;
 
 // The player's own character, with what no other figure has: tasks, a bag, a purse, and all that the panel
-// tells about it. Char::ownCharPtr makes the one that there is.
+// tells about it. Where it moves in another way than the others, it overrides that part of their step.
+// Char::ownCharPtr makes the one that there is.
 class OwnChar final : public Char {
  public:
   OwnChar() { isOwn = cameraFollows = true; }
@@ -126,7 +127,7 @@ class OwnChar final : public Char {
   int stunCutPercent = 0, stunCutSeconds = 0;
   bool hasStunImmunity = false, hasChillImmunity = false, hasInvisibility = false, hasTeleport = false;
 
-  // --- what the world's screen takes note of in the same step
+  // --- what the world's screen takes note of in the same step (WorldScreen::takeNotes)
   bool hasFallen = false;  // it begins to die
   bool hasDied = false;
 
