@@ -12,7 +12,7 @@ int main(int count, char** arguments) {
     engine::start(options.engine);
     int result;
     {
-      Program program(options.servers);
+      Program program(options.servers, options.log);
       result = engine::run(program);
     }
     engine::stop();

@@ -9,12 +9,13 @@
 
 const char* const Options::USAGE =
     "vantaro [OPTIONS]\n"
-    "  --servers TEXT  the server list: NAME:HOST:PORT:REGION,...,REGION,INDEX\n"
+    "  --servers TEXT  the server list, such as Home:192.168.0.2:14445:0,0,0\n"
     "  --data DIR      where accounts, settings and downloads lie\n"
     "  --size WxH      the size of the window\n"
     "  --phone         behave as on a phone\n"
     "  --headless      run without window and sound\n"
-    "  --script FILE   play the orders of a file\n";
+    "  --script FILE   play the orders of a file\n"
+    "  --log           tell each message that goes out, and what went wrong\n";
 
 Options Options::parse(std::span<const char* const> arguments) {
   Options options;
@@ -48,6 +49,8 @@ Options Options::parse(std::span<const char* const> arguments) {
       settings.headless = true;
     } else if (name == "--script") {
       settings.script = value();
+    } else if (name == "--log") {
+      options.log = true;
     } else {
       throw std::invalid_argument("unknown option " + name);
     }

@@ -9,6 +9,7 @@
 struct Options {
   engine::Settings engine;
   std::string servers;  // a server list for this run; empty: the stored one, else the program's own
+  bool log = false;     // tells what the clients do, and which errors they survive
 
   static const char* const USAGE;
   // Throws std::invalid_argument for anything unknown or incomplete.

@@ -1,6 +1,7 @@
 #include "app/program.h"
 
 #include "app/main.h"
+#include "base/clock.h"
 #include "client/client_tab.h"
 #include "client/game_app.h"
 #include "graphics/missing_pictures.h"
@@ -27,10 +28,13 @@ void connectRooms() {
 
 }  // namespace
 
-Program::Program(const std::string& servers) {
+Program::Program(const std::string& servers, bool log) {
   MachineSettings::instance().serversOfThisRun = servers;
   connectRooms();
-  ClientTab::instance().start([] { Main::instance().create(); });
+  ClientTab::instance().start([log] {
+    Clock::instance().debugLog = log;
+    Main::instance().create();
+  });
 }
 
 Program::~Program() { ClientTab::instance().end(); }

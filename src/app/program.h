@@ -8,8 +8,8 @@
 // The game as the engine runs it: steps, feeds and paints one or two clients.
 class Program final : public engine::Program {
  public:
-  // On these servers, else on those of the stored list.
-  explicit Program(const std::string& servers = "");
+  // On these servers, else on those of the stored list. With `log` each client tells what it does.
+  explicit Program(const std::string& servers = "", bool log = false);
   ~Program() override;
 
   void fixedStep() override;

@@ -6,13 +6,13 @@
 #include <vector>
 
 TEST(Options, KnownOnesAreTakenOver) {
-  const std::vector<const char*> arguments = {"--servers", "A:h:1:0,0,0", "--size",
-                                              "720x320",   "--phone",     "--headless"};
+  const std::vector<const char*> arguments = {"--servers", "A:h:1:0,0,0", "--size", "720x320",
+                                              "--phone",   "--headless",  "--log"};
   const Options options = Options::parse(arguments);
   EXPECT_EQ(options.servers, "A:h:1:0,0,0");
   EXPECT_EQ(options.engine.width, 720);
   EXPECT_EQ(options.engine.height, 320);
-  EXPECT_TRUE(options.engine.phone && options.engine.headless && options.engine.fixedSize);
+  EXPECT_TRUE(options.engine.phone && options.engine.headless && options.engine.fixedSize && options.log);
 }
 
 TEST(Options, AnythingElseIsRefused) {
