@@ -1,8 +1,14 @@
 #include "engine/audio.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <chrono>
+#include <functional>
+#include <future>
+#include <thread>
+#include <utility>
 
 #include "engine/files.h"
 #include "engine/window.h"
@@ -33,7 +39,50 @@ std::unique_ptr<Mix_Music, FreeSong>& song() {
 bool hasDevice() { return window().hasSound; }
 int mixerVolume(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
+// The end of what the sound service was last asked for.
+std::future<void>& soundWork() {
+  static std::future<void> work;
+  return work;
+}
+
+// A sound service that hangs must not hold the player: what has not ended in time goes on in its own thread.
+bool doInTime(std::function<void()> work) {
+  std::packaged_task<void()> task([work = std::move(work)] {
+    work();
+    SDL_TLSCleanup();  // SDL knows only the ends of its own threads
+  });
+  soundWork() = task.get_future();
+  std::thread(std::move(task)).detach();
+  return soundWork().wait_for(std::chrono::seconds(2)) == std::future_status::ready;
+}
+
 }  // namespace
+
+void openSound(int samples) {
+  Window& w = window();
+  w.isSoundStuck = !doInTime([samples] {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) {
+      Mix_AllocateChannels(32);
+    }
+  });
+  w.hasSound = !w.isSoundStuck && Mix_QuerySpec(nullptr, nullptr, nullptr) != 0;
+}
+
+void closeSound() {
+  Window& w = window();
+  if (!std::exchange(w.hasSound, false)) return;
+  w.isSoundStuck = !doInTime([] {
+    Mix_HaltChannel(-1);
+    Mix_CloseAudio();
+  });
+}
+
+bool endStuckSound() {
+  if (!std::exchange(window().isSoundStuck, false)) return false;
+  soundWork().wait();
+  Mix_CloseAudio();  // it may have been opened too late
+  return true;
+}
 
 std::shared_ptr<Sound> loadSound(const std::string& path) {
   if (!hasDevice()) return nullptr;

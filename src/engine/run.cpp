@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <SDL_mixer.h>
 #include <SDL_ttf.h>
 
 #include <algorithm>
@@ -11,7 +10,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
-#include <future>
 #include <optional>
 #include <stdexcept>
 #include <string_view>
@@ -147,52 +145,10 @@ void readEvents(Program& program, std::vector<InputEvent>& input) {
   putWordsBeforeKeys(input);
 }
 
-// The end of what the sound service was last asked for.
-std::future<void>& soundWork() {
-  static std::future<void> work;
-  return work;
-}
-
-// A sound service that hangs must not hold the player: what has not ended in time goes on in its own thread.
-bool doInTime(std::function<void()> work) {
-  std::packaged_task<void()> task(std::move(work));
-  soundWork() = task.get_future();
-  std::thread(std::move(task)).detach();
-  return soundWork().wait_for(std::chrono::seconds(2)) == std::future_status::ready;
-}
-
-void openSound(int samples) {
-  Window& w = window();
-  w.isSoundStuck = !doInTime([samples] {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) {
-      Mix_AllocateChannels(32);
-    }
-  });
-  w.hasSound = !w.isSoundStuck && Mix_QuerySpec(nullptr, nullptr, nullptr) != 0;
-}
-
-void closeSound() {
-  Window& w = window();
-  if (!std::exchange(w.hasSound, false)) return;
-  w.isSoundStuck = !doInTime([] {
-    Mix_HaltChannel(-1);
-    Mix_CloseAudio();
-  });
-}
-
 void quitLibraries() {
   TTF_Quit();
   IMG_Quit();
   SDL_Quit();
-}
-
-// Waits for the thread that is still opening or closing the sound. Left alone, it would go on inside SDL
-// after SDL has ended, or close the sound of the next start.
-void endStuckSound() {
-  if (!std::exchange(window().isSoundStuck, false)) return;
-  soundWork().wait();
-  Mix_CloseAudio();  // it may have been opened too late
-  quitLibraries();
 }
 
 void paintFrame(Program& program) {
@@ -236,7 +192,7 @@ void useMemory(int width, int height) {
 void start(const Settings& settings) {
   std::signal(SIGPIPE, SIG_IGN);  // else the program would end with whoever reads its output
   stop();
-  endStuckSound();
+  if (endStuckSound()) quitLibraries();
   Window& w = window();
   w = {};
   w.settings = settings;

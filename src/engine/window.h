@@ -44,6 +44,13 @@ struct Window {
 
 Window& window();
 
+// The sound device, of audio.cpp. Its service may hang: then it is left alone after two seconds.
+void openSound(int samples);
+void closeSound();
+// Waits for the thread that is still opening or closing the sound; false when there is none. Left alone, it
+// would go on inside SDL after SDL has ended, or close the sound of the next start.
+bool endStuckSound();
+
 // Draws into memory of this size instead of a window.
 void useMemory(int width, int height);
 
