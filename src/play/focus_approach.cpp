@@ -5,6 +5,7 @@
 #include "graphics/canvas.h"
 #include "net/mob_move.h"
 #include "net/npc_id.h"
+#include "net/request_command.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/skill_id.h"
@@ -209,7 +210,9 @@ void FocusActions::talkTo(NpcChar& npc) {
   const bool isTooEarly = task && task->taskId == TaskId::FIRST_LESSON &&
                           ((task->step <= 3 && npc.templateId() == NpcId::BEAN_TREE) ||
                            (task->step <= 2 && npc.templateId() == NpcId::CHEST));
-  if (talkPause_ > 0 || isTooEarly) return;
+  // Whoever has just answered somebody waits for what comes of it, or another menu would lie over that.
+  const bool hasAnswered = OpenOrders::instance().isOpen(RequestCommand::NPC_SAY_OPTIONS);
+  if (talkPause_ > 0 || isTooEarly || hasAnswered) return;
   talkPause_ = pause;
   own.reportPlace();
   RequestService::instance().talkToNpc(npc.templateId());

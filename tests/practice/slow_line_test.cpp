@@ -132,6 +132,22 @@ TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
   }
 }
 
+TEST_F(SlowLine, WhoChoosesWithTwoPressesGetsNoSecondMenuOverTheAnswer) {
+  faceTailor();
+  press("return");
+  ASSERT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
+  play(50);
+  server.delay = 600;
+  for (int i = 0; i < 2; i++) {
+    press("return");
+    play(20);
+  }
+  EXPECT_TRUE(waitUntil([&] { return panel.isShown; }));
+  settle();
+  EXPECT_EQ(countRequests("talkToNpc"), 1);
+  EXPECT_FALSE(canvas.menu->showing);
+}
+
 TEST_F(SlowLine, WhoPressesALittleEarlyIsNotHeldUpForLong) {
   constexpr int pause = 8, ofAPress = 2, soon = 35, far = 200;
   for (const int delay : {0, 600}) {
@@ -183,7 +199,7 @@ TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
   EXPECT_FALSE(panel.isShown);
 }
 
-TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesHalfASecond) {
+TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesASecond) {
   constexpr int nearlyASecond = 45;  // on a busy machine, the answer may take longer
   ASSERT_TRUE(waitUntil([] { return !isPainted("Khu vực 0"); })) << "the name of the map would cover it";
   server.delay = 500;
@@ -193,6 +209,20 @@ TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesHalfASecond) {
     playStep();
   }
   EXPECT_TRUE(waitUntil([&] { return panel.isShown; }));
+
+  server.delay = 1000;
+  bool hasBlinked = false;
+  for (int i = 0; i < 2; i++) {
+    panel.hideNow();
+    settle();
+    hasBlinked = false;  // the first answer tells how long this line takes
+    press("m");
+    for (int step = 0; step < 80; step++) {
+      hasBlinked |= isPainted("Xin chờ");
+      playStep();
+    }
+  }
+  EXPECT_FALSE(hasBlinked);
 }
 
 TEST_F(SlowLine, NothingLiesOverAJourney) {

@@ -1,6 +1,7 @@
 #include "net/requests/open_orders.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "base/clock.h"
 #include "net/request_command.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr int64_t QUESTION_AFTER = 100;  // orders that follow each other quickly share a question
 constexpr int64_t SOON = 400;            // an answer within this time feels immediate
 constexpr int64_t WAIT_AFTER = 1000;     // "Xin chờ": earlier, it would blink at each answer
+constexpr int64_t BLINK = 400;           // what is shown for less than that
 
 constexpr int ANY = OpenOrders::ANY;
 
@@ -59,6 +61,12 @@ int OpenOrders::countOpen(RequestCommand command, int about) const {
   }));
 }
 
+bool OpenOrders::isOpen(RequestCommand command) const {
+  return std::ranges::any_of(orders_, [&, since = openSince()](const Order& order) {
+    return order.isOpen(since) && order.command == command;
+  });
+}
+
 std::optional<int> OpenOrders::take(RequestCommand command, int first, std::optional<int> about) {
   const auto order = std::ranges::find_if(orders_, [&](const Order& each) {
     return each.command == command && (first == ANY || firstByte(each.fields) == first) &&
@@ -81,6 +89,7 @@ void OpenOrders::questionAnswered() {
   const auto question = std::ranges::find_if(orders_, &Order::isQuestion);
   if (question == orders_.end()) return;
   handledUntil_ = question->givenAt;
+  answerTook_ = Clock::currentTimeMillis() - question->givenAt;
   orders_.erase(orders_.begin(), question + 1);
 }
 
@@ -108,8 +117,11 @@ bool OpenOrders::isExpected() const {
 
 bool OpenOrders::isWaitShown() const {
   if (Session::instance().isHeld) return false;  // the answer is held back, too
+  // On a line that always answers about then, it would blink each time.
+  const int64_t usual = QUESTION_AFTER + answerTook_;
+  const bool wouldBlink = std::abs(usual - WAIT_AFTER) < BLINK;
   const Order* const order = oldestOpen();
-  return order && Clock::hasElapsed(order->givenAt, WAIT_AFTER);
+  return order && Clock::hasElapsed(order->givenAt, wouldBlink ? usual + BLINK : WAIT_AFTER);
 }
 
 bool OpenOrders::isBlocking() const {

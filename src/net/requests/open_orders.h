@@ -23,6 +23,7 @@ class OpenOrders {
 
   bool give(const Message& request);  // false: the very same is open, and isn't sent again
   int countOpen(RequestCommand command, int about) const;
+  bool isOpen(RequestCommand command) const;
   // The order's answer is here, however late. Tells whom or what it named; nothing when it wasn't given.
   std::optional<int> take(RequestCommand command, int first = ANY, std::optional<int> about = {});
   void leaveGate();  // the player has passed it, or was sent back
@@ -69,4 +70,5 @@ class OpenOrders {
 
   std::vector<Order> orders_;  // with the questions between them, the oldest first
   int64_t handledUntil_ = 0;   // when the last question with an answer was asked
+  int64_t answerTook_ = 0;     // to that one
 };
