@@ -103,7 +103,7 @@ Routine<bool> ModWorkers::answered(std::function<bool()> hasCome) {
     if (isOver && Clock::hasElapsed(sentAt, patience)) co_return false;
     if (!isOver && Clock::hasElapsed(askedAt, patience)) {
       askedAt = Clock::currentTimeMillis();
-      RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+      Char::getOwnChar().askWhetherDone();
     }
     co_await pause(0);
   }
@@ -111,7 +111,7 @@ Routine<bool> ModWorkers::answered(std::function<bool()> hasCome) {
 }
 
 Routine<> ModWorkers::handled(int64_t sentAt) {
-  if (!isSurelyHandled(sentAt)) RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+  if (!isSurelyHandled(sentAt)) Char::getOwnChar().askWhetherDone();
   while (!isSurelyHandled(sentAt)) co_await pause(0);
 }
 

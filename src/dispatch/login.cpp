@@ -14,7 +14,7 @@
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
 #include "dispatch/message_order.h"
-#include "dispatch/server_texts.h"
+#include "dispatch/unread_texts.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/game_data_handshake.h"
@@ -123,7 +123,7 @@ void onServerDialog(Message& message) {
   Char::shared().globalPause = false;
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
   if (!hasNoButton) {
-    addServerText(text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr);
+    addUnreadText(text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr);
   } else if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent()) {
     GameCanvas::instance().msgDlg->showWait();
   }

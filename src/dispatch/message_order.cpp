@@ -9,12 +9,11 @@
 #include "base/guarded.h"
 #include "dispatch/commands.h"
 #include "dispatch/handlers.h"
-#include "dispatch/server_texts.h"
+#include "dispatch/unread_texts.h"
 #include "login/connection_watch.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
-#include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
@@ -136,13 +135,13 @@ void keepLongTexts() {
       texts += (texts.empty() ? "" : "\n\n") + late.message->reader().readUTF();
     });
   }
-  if (!texts.empty()) addServerText(texts);
+  if (!texts.empty()) addUnreadText(texts);
 }
 
 // It follows the player's orders, on whatever screen he is.
 void askWhetherOrdersAreDone() {
   if (wayIn() != WayIn::World || !OpenOrders::instance().needsQuestion()) return;
-  RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+  Char::getOwnChar().askWhetherDone();
 }
 
 }  // namespace
@@ -181,7 +180,7 @@ void handleWaiting() {
   askNextQuestion();
   PanelScreen::instance().showWaitingPage();
   keepLongTexts();
-  if (!canvas.currentDialog) showServerTexts();
+  if (!canvas.currentDialog) showUnreadTexts();
   canvas.noticeTop(isComingIn());
   askWhetherOrdersAreDone();
 }

@@ -5,7 +5,6 @@
 #include "base/clock.h"
 #include "login/connection_watch.h"
 #include "net/requests/open_orders.h"
-#include "net/requests/request_service.h"
 #include "play/space_travel_screen.h"
 #include "play/world_screen.h"
 #include "world/char/own_char.h"
@@ -31,8 +30,7 @@ void MapWait::update() {
   const OpenOrders& orders = OpenOrders::instance();
   if (orders.isHandled(since_) || (orders.isUnanswered() && Clock::hasElapsed(since_, longest)))
     return goOn();
-  if (!std::exchange(isDoubted_, true))
-    RequestService::instance().requestLevelCaptions(Char::getOwnChar().race);
+  if (!std::exchange(isDoubted_, true)) Char::getOwnChar().askWhetherDone();
 }
 
 void MapWait::goOn() {

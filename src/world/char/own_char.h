@@ -59,6 +59,8 @@ class OwnChar final : public Char {
   // Tells the server where it is, unless that is known. Each report from the air costs KI, here and there.
   void reportPlace();
   void reportIfFar();
+  // With the answer to this small question, the server has done all that was sent before: see OpenOrders.
+  void askWhetherDone() const;
   bool showMoveMarker = false;          // until the walk ends
   int liftSteps = 0, steeredSteps = 0;  // by key, in this jump and in this fall
   int guideX = 0, guideY = 0;           // where the guide arrow points; 0 = none

@@ -29,3 +29,5 @@ void OwnChar::reportPlace() {
 void OwnChar::reportIfFar() {
   if (std::abs(x - sentX) > 96 || std::abs(y - sentY) >= 25) reportPlace();
 }
+
+void OwnChar::askWhetherDone() const { RequestService::instance().requestLevelCaptions(race); }

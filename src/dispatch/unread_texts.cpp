@@ -1,4 +1,4 @@
-#include "dispatch/server_texts.h"
+#include "dispatch/unread_texts.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -17,13 +17,13 @@
 
 namespace {
 
-struct UnseenText {
+struct UnreadText {
   std::string text;
   ImagePtr picture;
 };
 
-struct UnseenTexts {
-  std::deque<UnseenText> texts;
+struct UnreadTexts {
+  std::deque<UnreadText> texts;
   int64_t lastTime = 0;  // when the last one came
 };
 
@@ -34,32 +34,32 @@ bool isOpen(const std::string& text) {
 
 }  // namespace
 
-void addServerText(const std::string& text, const ImagePtr& picture) {
+void addUnreadText(const std::string& text, const ImagePtr& picture) {
   constexpr size_t most = 10;
-  auto& [texts, lastTime] = perClient<UnseenTexts>();
-  if (!isOpen(text) && !std::ranges::count(texts, text, &UnseenText::text)) {
+  auto& [texts, lastTime] = perClient<UnreadTexts>();
+  if (!isOpen(text) && !std::ranges::count(texts, text, &UnreadText::text)) {
     if (texts.size() == most) texts.pop_front();
     texts.push_back({text, picture});
   }
-  showServerTexts();
+  showUnreadTexts();
   lastTime = Clock::currentTimeMillis();  // not earlier, or the first one would wait for itself
 }
 
 // All that has waited stands in one box; only a picture has its own. A server that never stops talking can't
 // hold the player before he has a character: its next box comes when it is silent.
-void showServerTexts() {
+void showUnreadTexts() {
   constexpr int64_t silence = 1000;
-  auto& [texts, lastTime] = perClient<UnseenTexts>();
+  auto& [texts, lastTime] = perClient<UnreadTexts>();
   if (Screen::isCurrent(&ServerListScreen::instance())) texts.clear();  // the player has left that server
   const bool mustPause = wayIn() != WayIn::World && !Clock::hasElapsed(lastTime, silence);
   const bool isTyping = LoginScreen::isCurrent();  // an answer to what he sends leads back to the menu
   if (texts.empty() || mustPause || isTyping || !mayOpen(DIALOG)) return;
   const auto takeNext = [&texts] {
-    UnseenText next = std::move(texts.front());
+    UnreadText next = std::move(texts.front());
     texts.pop_front();
     return next;
   };
-  UnseenText box = takeNext();
+  UnreadText box = takeNext();
   while (!box.picture && !texts.empty() && !texts.front().picture) box.text += "\n\n" + takeNext().text;
   GameCanvas::instance().startOKDlgImage(box.text, box.picture);
 }
