@@ -53,7 +53,6 @@ class WorldScreen : public Screen {
 
   static NpcPtr findTaskNpc();
 
-
   // --- acting on the focus
   void buildPlayerMenu();
   void openPlayerMenu();  // of the focused one

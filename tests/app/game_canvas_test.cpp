@@ -209,7 +209,7 @@ TEST_F(GameCanvasTest, TheWheelHasNineFrames) {
 }
 
 TEST_F(GameCanvasTest, LosingTheConnectionLeadsBackToTheLoginMenu) {
-  ServerList::instance().readFirstList();  // and the texts
+  ServerList::instance().readFirstList();           // and the texts
   ConnectionWatch::instance().isLoadingMap = true;  // the server will never send it now
   ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);

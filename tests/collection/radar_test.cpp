@@ -194,7 +194,8 @@ TEST_F(RadarTest, WhatANewLevelUnlocksTurnsGreen) {
     int green = 0, red = 0;
     for (int y = place->y; y < place->y + place->h; y++) {
       for (int x = place->x; x < place->x + place->w; x++) {
-        const uint8_t* const pixel = &pixels[4 * (static_cast<size_t>(y) * canvas.width * program.zoom() + x)];
+        const uint8_t* const pixel =
+            &pixels[4 * (static_cast<size_t>(y) * canvas.width * program.zoom() + x)];
         green += pixel[1] > 2 * pixel[0];
         red += pixel[0] > 2 * pixel[1];
       }

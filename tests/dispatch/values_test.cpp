@@ -334,7 +334,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
   detail.byte(0).int16(6).int32(11).text("").text("").byte(1).byte(12).int16(13);
   own.hp = own.mp = 1, own.maxHp = 90, own.maxMp = 91;
   own.setFocus(mob);
-  constexpr int OPTION = 3;
+  constexpr int option = 3;
   const auto tree = std::make_shared<BeanTree>(0, 0, 0, 0, 4, 0);
   things.beanTree = tree;
   Packet beans = Packet(MAGIC_TREE, 0);
@@ -436,7 +436,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
            .int16(6)
            .int32(24)
            .byte(1)
-           .int32(OPTION)
+           .int32(option)
            .int32(25),
        [] {
          const Offer& offer = Trade::instance().partner;
@@ -517,7 +517,7 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
        },
        {37, 7, 38, 39}},
       {Packet(ITEM_REMOVE).int16(34), [&] { return Values{things.items.at(0)->mapItemId}; }, {37}},
-      {Packet(BAG_LIST, 0).byte(1).int16(8).int32(49).text("").text("").byte(1).int32(OPTION).int32(50),
+      {Packet(BAG_LIST, 0).byte(1).int16(8).int32(49).text("").text("").byte(1).int32(option).int32(50),
        [&] {
          const Item& bean = *own.bagItems.at(0);
          return Values{bean.quantity, bean.options.at(0).param, own.beanCount};

@@ -50,19 +50,19 @@ struct WorldNews : PagesTest {
     other->hp = other->maxHp = own.mp = own.maxMp = 100;
     own.x = 240;
     other->x = 300;
-    own.y = other->y = ground;
+    own.y = other->y = GROUND;
     own.state = CharState::Stand;
     MapThings::instance().chars = {other};
     Mob::Record record;
     record.hp = record.maxHp = 50;
-    record.x = 280, record.y = ground;
+    record.x = 280, record.y = GROUND;
     record.state = MobState::Stand;
     mob = Mob::createMob(record);
     MapThings::instance().mobs = {mob};
     const auto smith = std::make_shared<NpcTemplate>();
     smith->name = "Thợ rèn";
     NpcChar::shared().npcTemplates = {smith};
-    npc = std::make_shared<NpcChar>(0, CharState::Stand, 200, ground, 0, -1);
+    npc = std::make_shared<NpcChar>(0, CharState::Stand, 200, GROUND, 0, -1);
     MapThings::instance().npcs = {npc};
     own.focus.npc = npc;
     WorldScreen::instance().switchToMe();
@@ -78,7 +78,7 @@ struct WorldNews : PagesTest {
     return isPainted(text);
   }
 
-  static constexpr int ground = 9 * TileMap::TILE_SIZE;
+  static constexpr int GROUND = 9 * TileMap::TILE_SIZE;
   const CharPtr other = std::make_shared<Char>();
   MobPtr mob;
   NpcPtr npc;
@@ -90,7 +90,7 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
   const auto thing = [](int id, int type) {
     ItemTemplateTable::add(
         std::make_shared<ItemTemplate>(ItemTemplate{.id = id, .type = type, .name = "Đá"}));
-    MapThings::instance().items.push_back(GroundItem::makePlaced(-1, id, id, 240, ground, 0));
+    MapThings::instance().items.push_back(GroundItem::makePlaced(-1, id, id, 240, GROUND, 0));
   };
   thing(1, ItemType::GEM);
   thing(2, ItemType::BOUND_GEM);
@@ -266,11 +266,11 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
   own.autoAttackAllowed = own.autoAttackArmed = true;
   const Packet attack = Packet(PLAYER_ATTACK_PLAYERS).int32(7).byte(0).byte(1).int32(1).byte(0);
   other->moveTarget = std::make_unique<MoveStep>();
-  other->moveTarget->x = 260, other->moveTarget->y = ground - 5;
+  other->moveTarget->x = 260, other->moveTarget->y = GROUND - 5;
   for (int i = 0; i < 2; i++) hear(attack);
   EXPECT_EQ(asked(), Lines{"changeZone zone=-1"});
   EXPECT_EQ(other->direction, -1) << "towards the player";
-  EXPECT_EQ(std::pair(other->x, other->y), std::pair(260, ground - 5))
+  EXPECT_EQ(std::pair(other->x, other->y), std::pair(260, GROUND - 5))
       << "it strikes from where it was going";
 }
 
@@ -324,7 +324,7 @@ TEST_F(WorldNews, AShipTakesAnotherPlayerAway) {
   auto& people = MapThings::instance().chars;
   for (const int ship : {1, 3}) {
     people = {std::make_shared<Char>()};
-    people[0]->charId = 7, people[0]->x = 300, people[0]->y = ground;
+    people[0]->charId = 7, people[0]->x = 300, people[0]->y = GROUND;
     hear(Packet(SHIP_TRAVEL).int32(7).byte(ship));
     hear(Packet(CHAR_REMOVE).int32(7));
     EXPECT_FALSE(people.empty()) << "it is still to be seen";
@@ -335,12 +335,12 @@ TEST_F(WorldNews, AShipTakesAnotherPlayerAway) {
 
 TEST_F(WorldNews, TheChoiceOfTheDeadEndsWithTheirRevival) {
   const WorldScreen& world = WorldScreen::instance();
-  hear(Packet(ME_DIE, 0).int16(240).int16(ground));
+  hear(Packet(ME_DIE, 0).int16(240).int16(GROUND));
   for (int i = 0; i < 600 && !world.center; i++) steps(1);
   EXPECT_TRUE(world.center);
   press("return");
   EXPECT_TRUE(comesToSee(texts.deathMenu[1]));
-  hear(Packet(CHAR_REVIVE_AT).int32(1).int16(240).int16(ground));
+  hear(Packet(CHAR_REVIVE_AT).int32(1).int16(240).int16(GROUND));
   EXPECT_FALSE(world.center || canvas.menu->showing);
 }
 
@@ -426,7 +426,7 @@ TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
     panel.open(PanelScreen::TYPE_ACCOUNT);
     show();
     Packet summons = Packet(SUMMON, 0);
-    summons.int16(map).int16(0).byte(zone).int32(summoner).text("").int16(250).int16(ground).byte(1);
+    summons.int16(map).int16(0).byte(zone).int32(summoner).text("").int16(250).int16(GROUND).byte(1);
     hear(summons);
     steps(60);
     EXPECT_EQ(panel.isShown, summoner != own.charId);

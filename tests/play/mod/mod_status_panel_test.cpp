@@ -30,10 +30,10 @@ TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
 
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   constexpr int hill = 1;
-  for (const char* news : {"BOSS 9|Vua Cua vừa xuất hiện tại Thung lũng Lau khu vực 2",
-                           "BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2",
-                           "Máy chủ bảo trì lúc 5 giờ",
-                           "BOSS 9|Vua Cua vừa xuất hiện tại Rừng Thông Đỏ khu vực 2"}) {
+  for (const char* news :
+       {"BOSS 9|Vua Cua vừa xuất hiện tại Thung lũng Lau khu vực 2",
+        "BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 2", "Máy chủ bảo trì lúc 5 giờ",
+        "BOSS 9|Vua Cua vừa xuất hiện tại Rừng Thông Đỏ khu vực 2"}) {
     BossNotices::onServerNotice(news);
   }
   ASSERT_EQ(settings.recentAppearances.size(), 3u);
