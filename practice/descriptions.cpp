@@ -8,7 +8,6 @@
 #include "practice/clans.h"
 #include "practice/followers.h"
 #include "practice/innate.h"
-#include "practice/spells.h"
 #include "texts/map_names.h"
 
 namespace practice {

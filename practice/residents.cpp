@@ -8,7 +8,6 @@
 #include "practice/fight.h"
 #include "practice/flags.h"
 #include "practice/followers.h"
-#include "practice/people.h"
 
 namespace practice {
 

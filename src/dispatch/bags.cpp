@@ -2,8 +2,6 @@
 
 #include "dispatch/bags.h"
 
-#include <algorithm>
-
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "dispatch/handlers.h"

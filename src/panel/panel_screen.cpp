@@ -1,6 +1,5 @@
 #include "panel/panel_screen.h"
 
-#include <algorithm>
 #include <cstdlib>
 #include <utility>
 

@@ -1,7 +1,5 @@
 #include "play/timed_prompt.h"
 
-#include <algorithm>
-
 #include "base/clock.h"
 #include "engine/utf8.h"
 #include "graphics/canvas.h"

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 
 #include "automation/mod_settings.h"
 #include "base/clock.h"

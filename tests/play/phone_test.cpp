@@ -1,7 +1,6 @@
 // What the player sees and touches on phones: figures, names and every button have a place of their own.
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"

@@ -25,7 +25,6 @@
 #include "practice/fight.h"
 #include "practice/followers.h"
 #include "practice/smithy.h"
-#include "practice/spells.h"
 #include "practice/tasks.h"
 #include "support/choose_row.h"
 #include "support/playing_test.h"

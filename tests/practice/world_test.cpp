@@ -8,13 +8,11 @@
 #include "net/item_id.h"
 #include "net/skill_id.h"
 #include "net/trade_step.h"
-#include "practice/capsules.h"
 #include "practice/descriptions.h"
 #include "practice/fight.h"
 #include "practice/raw_client.h"
 #include "practice/routes.h"
 #include "practice/server.h"
-#include "practice/spells.h"
 #include "practice/tasks.h"
 
 using namespace std::string_literals;

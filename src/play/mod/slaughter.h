@@ -4,7 +4,8 @@
 
 #include "base/client.h"
 
-// Fights and collects while the player stays on a map.
+// The slaughter: the character goes to one mob or player of the map after the other, and fights. It also
+// collects what lies there, whether it fights or not.
 class AutoPlay {
  public:
   static AutoPlay& instance() { return perClient<AutoPlay>(); }

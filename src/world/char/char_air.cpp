@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cstdlib>
 
 #include "net/anim_id.h"
 #include "sound/sound_cues.h"

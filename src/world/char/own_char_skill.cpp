@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <utility>
 
 #include "base/clock.h"
 #include "graphics/text_font.h"

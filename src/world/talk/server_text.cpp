@@ -1,7 +1,5 @@
 #include "world/talk/server_text.h"
 
-#include <algorithm>
-
 #include "engine/platform.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
