@@ -48,10 +48,10 @@ const std::string& textOf(const engine::InputEvent& event) {
   return event.text.empty() && event.key.size() == 1 ? event.key : event.text;
 }
 
-// Of a line that somebody writes. At digits and Return players hammer.
+// Of a line that somebody writes. At digits, Return and the letters that jump players hammer.
 bool isLetter(const engine::InputEvent& event) {
   const std::string& text = textOf(event);
-  return !text.empty() && std::string_view(" 0123456789").find(text[0]) == std::string_view::npos;
+  return !text.empty() && std::string_view(" 0123456789wasd").find(text[0]) == std::string_view::npos;
 }
 
 // All routines belong to the automation, which waits for its answers by itself.

@@ -68,12 +68,19 @@ void forgetQuestionsOfLastMap() {
 // On the way into the world the player waits for what comes.
 bool isComingIn() { return wayIn() != WayIn::World || ConnectionWatch::isLoginCurrent(); }
 
+GameCanvas::Answer answerNow() {
+  const OpenOrders& orders = OpenOrders::instance();
+  if (orders.isExpected()) return GameCanvas::Answer::Quick;
+  return orders.isAnyOpen() ? GameCanvas::Answer::Late : GameCanvas::Answer::None;
+}
+
 void handle(const CommandRow& row, Message& message) {
   GameCanvas& canvas = GameCanvas::instance();
-  const bool isWaitedFor = isComingIn(), isAnswer = OpenOrders::instance().isExpected();
+  const bool isWaitedFor = isComingIn();
+  const GameCanvas::Answer answer = answerNow();
   canvas.noticeTop(true);  // what the player has opened or closed since the last step
   guarded(row.name, [&] { row.handle(message); });
-  canvas.noticeTop(isWaitedFor, isAnswer);
+  canvas.noticeTop(isWaitedFor, answer);
 }
 
 // While the tiles of a new map are still to come, all but pictures waits: until the next map, or until the

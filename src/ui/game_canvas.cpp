@@ -230,7 +230,7 @@ bool GameCanvas::isCovered() const {
   return std::any_of(open.begin(), open.end() - 1, std::identity());
 }
 
-void GameCanvas::noticeTop(bool isOwnDoing, bool isAnswer) {
+void GameCanvas::noticeTop(bool isOwnDoing, Answer answer) {
   const Layers open = layers(), before = std::exchange(known_, open);
   const auto uppermost = [](const Layers& all) {
     return std::ranges::find_if(all, std::identity()) - all.begin();
@@ -244,22 +244,23 @@ void GameCanvas::noticeTop(bool isOwnDoing, bool isAnswer) {
   const bool isNew = open[top] != before[top], wasUncovered = top > uppermost(before);
   const bool isSurprise = std::exchange(isSurprise_[top], false);
   if (isNew) dropInput();
-  if (isSurprise || (wasUncovered && !isOwnDoing)) rest(isAnswer);
+  if (isSurprise || (wasUncovered && !isOwnDoing)) rest(answer);
 }
 
-void GameCanvas::rest(bool isAnswer) {
+void GameCanvas::rest(Answer answer) {
   const int64_t now = Clock::currentTimeMillis();
-  const bool isHammering = !isAnswer && !Clock::hasElapsed(triedAt_, HAMMERING);
-  restsUntil_ = now + (isAnswer ? UNSEEN : REST);
+  const bool isQuick = answer == Answer::Quick;
+  const bool isHammering = !isQuick && !Clock::hasElapsed(triedAt_, HAMMERING);
+  restsUntil_ = now + (isQuick ? UNSEEN : REST);
   restsAtMostUntil_ = isHammering ? now + LONGEST_REST : restsUntil_;
-  restsForAnswer_ = isAnswer;
+  isAnswered_ = answer != Answer::None;
   dropInput();
 }
 
 bool GameCanvas::refusesPress(bool isRepeated, bool isWriting) {
   const int64_t now = Clock::currentTimeMillis();
   if (!isRepeated) triedAt_ = now;
-  if (now >= restsUntil_ || (isWriting && restsForAnswer_)) return false;
+  if (now >= restsUntil_ || (isWriting && isAnswered_)) return false;
   if (!isRepeated) restsUntil_ = std::min(now + REST, restsAtMostUntil_);
   return true;
 }

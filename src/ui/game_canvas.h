@@ -74,14 +74,16 @@ class GameCanvas final : public InputState {
   bool isWaitShown() const;                           // the open dialog has a turning wheel
   bool isNoticeShown() const;                         // the open dialog asks nothing
 
+  // What comes up answers something that the player has asked just now, or a while ago.
+  enum class Answer { None, Late, Quick };
   // Whatever comes up on top is noticed here: after each step, and around all that opens something by itself.
   // No press that came before is meant for it, nor are quick clicks at the same place. Unless the player has
-  // opened it himself, the keys rest; not for long when it is the answer to what he has just done. They also
-  // rest when something closes by itself, for what lay below it.
-  void noticeTop(bool isOwnDoing, bool isAnswer = false);
+  // opened it himself, the keys rest; not for long when it is a quick answer. They also rest when something
+  // closes by itself, for what lay below it.
+  void noticeTop(bool isOwnDoing, Answer answer = Answer::None);
   // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him. When
   // he expects nothing and goes on pressing, he hasn't seen it, and it lasts longer.
-  void rest(bool isAnswer = false);
+  void rest(Answer answer = Answer::None);
   // True in that moment. A key that is only held adds nothing to it. Who writes into the text field that an
   // answer has opened knew that it comes, and loses no letter.
   bool refusesPress(bool isRepeated, bool isWriting);
@@ -128,7 +130,7 @@ class GameCanvas final : public InputState {
   int64_t pressedAt_ = 0, doneAt_ = 0;     // the last press, dropped or not; the last call
   int64_t triedAt_ = 0;                    // the last press or key, refused or not
   int64_t restsUntil_ = 0, restsAtMostUntil_ = 0;
-  bool restsForAnswer_ = false;
+  bool isAnswered_ = false;  // what has come up then was an answer
 };
 
 // Once in so many steps of the game.

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "net/requests/open_orders.h"
 #include "net/trade_step.h"
 #include "panel/panel_prompts.h"
@@ -363,10 +365,14 @@ TEST_F(WorldKeysTest, WhoTypesALineBehindAMenuThatHeHasNotSeenChoosesNothingInIt
 }
 
 TEST_F(WorldKeysTest, WhoHasAskedForAQuestionWritesAtOnceAndSendsNothingUnseen) {
-  constexpr int untilAllRests = 120;
-  for (const bool isAsked : {true, false}) {
+  constexpr int untilAllRests = 120, never = -1;
+  server.delay = 10000;  // nothing else answers
+  for (const int stepsAgo : {never, 0, 60}) {
+    SCOPED_TRACE(stepsAgo);
+    const bool isAsked = stepsAgo != never;
     steps(untilAllRests);
-    if (isAsked) requests.npcOption(12, 0);
+    if (isAsked) requests.npcOption(12, stepsAgo);
+    steps(std::max(stepsAgo, 0));
     hear(practice::Packet(ServerCommand::INPUT_PROMPT).text("Bao nhiêu?").int16(7));
     steps(2);
     type("150");
@@ -375,6 +381,20 @@ TEST_F(WorldKeysTest, WhoHasAskedForAQuestionWritesAtOnceAndSendsNothingUnseen) 
     EXPECT_TRUE(canvas.currentDialog);
     canvas.endDlg();
   }
+}
+
+TEST_F(WorldKeysTest, WhoJumpsOnIsNotHeldUpForLongWhenTheServerClosesAMenu) {
+  constexpr int untilSeen = 60, jumps = 10, pause = 15;
+  hear(practice::Packet(ServerCommand::SERVER_MENU).text("").byte(1).text("Mua").int16(1));
+  steps(untilSeen);
+  hear(practice::Packet(ServerCommand::SERVER_CONFIRM).byte(1));
+  ASSERT_FALSE(canvas.isCovered());
+  const int x = own.x;
+  for (int i = 0; i < jumps; i++) {
+    press("d");
+    steps(pause);
+  }
+  EXPECT_GT(own.x, x);
 }
 
 TEST_F(WorldKeysTest, ATradeWaitsForALineInThePanelUnlessItHasEndedBefore) {

@@ -34,6 +34,7 @@ class OpenOrders {
   bool isUnanswered(int64_t patience = PATIENCE) const;
   bool isHandled(int64_t sentAt) const;  // what was sent then: a question that followed it is answered
 
+  bool isAnyOpen() const { return oldestOpen(); }
   bool isExpected() const;   // the player has asked just now
   bool isWaitShown() const;  // "Xin chờ"
   bool isBlocking() const;   // the player waits for a gate, and can do nothing else
