@@ -45,10 +45,13 @@ Routine<> collectAtHome() {
   const int home = MapId::home(Char::getOwnChar().race);
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
     constexpr int harvest = 1;
-    const bool wasCovered = GameCanvas::instance().isCovered();
+    const GameCanvas& canvas = GameCanvas::instance();
+    const bool wasCovered = canvas.isCovered();
+    const int64_t playerPressedAt = canvas.lastInputTime;
     RequestService::instance().requestMagicTree(harvest);
     co_await ModWorkers::pause(500);
-    if (!wasCovered && !InputField::withKeyboard()) pressFire();
+    const bool isPlayerBusy = canvas.lastInputTime != playerPressedAt || InputField::withKeyboard();
+    if (!wasCovered && !isPlayerBusy) pressFire();
     co_await ModWorkers::pause(1000);
   }
   for (size_t i = 0; i < things.items.size(); i++) {

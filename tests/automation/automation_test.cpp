@@ -173,25 +173,36 @@ TEST_F(AutomationTest, TheWayBackBeginsAnewWhenItsTravelHasGivenUp) {
 TEST_F(AutomationTest, TheHarvestOnTheWayBackSendsNoLineAndChoosesNothing) {
   const int home = MapId::home(Char::getOwnChar().race);
   ChatTextField& line = ChatTextField::instance();
+  CommandPtr choice;
+  const auto isMenuOpen = [&] { return canvas.menu->isOpen() && canvas.menu->commands[0] == choice; };
+  const auto openMenu = [&] {
+    canvas.menu->show({choice = std::make_shared<Command>("Mua", nullptr)});
+  };
+  const auto openByKey = [&] {
+    press("x");
+    choice = canvas.menu->commands[0];
+  };
   const struct {
     const char* what;
     std::function<void()> open;
     std::function<bool()> isUntouched;
+    std::function<void()> openLater = [] {};
   } cases[] = {
       {"a line", [&] { line.open(), type("xin ch"); }, [&] { return line.unsentLine() == "xin ch"; }},
-      {"a menu", [&] { canvas.menu->show({std::make_shared<Command>("Mua", nullptr)}); },
-       [&] { return canvas.menu->isOpen(); }},
+      {"a menu", openMenu, isMenuOpen},
+      {"one that is opened after the harvest", [&] { canvas.menu->drop(); }, isMenuOpen, openByKey},
   };
   goTo(home);
   const auto tree = std::make_shared<BeanTree>(0, CharState::Stand, 200, 200, 4, 0);
   tree->beans = 1;
   MapThings::instance().beanTree = tree;
   settings.goBackMap = home;
-  for (const auto& [what, open, isUntouched] : cases) {
+  for (const auto& [what, open, isUntouched, openLater] : cases) {
     const int harvests = countRequests("requestMagicTree");
     AutoPlaySettings::instance().returnToSpot();
     open();
     EXPECT_TRUE(waitUntil([&] { return countRequests("requestMagicTree") > harvests; }));
+    openLater();
     playFor(1s);
     EXPECT_TRUE(isUntouched()) << what;
     AutoPlaySettings::instance().stayHere();
