@@ -254,10 +254,15 @@ void ModStatusPanel::layOut() {
   int y = mapLineY() + LINE + HEADING;  // the heading stands below the row of the map, as the clock does
   const auto& notices = settings().recentAppearances;
   const bool isBesideHeading = isAboveButtons();
+  HintPopup::Shared& labels = HintPopup::shared();
+  labels.noticesLeft = canvas().width;
+  labels.noticesBottom = 0;
   if (settings().bossNotices && !isBesideHeading) {
     for (const auto& notice : notices) {
       layOutBoss(notice, canvas().width - MARGIN, y);
+      labels.noticesLeft = std::min(labels.noticesLeft, lines_.back().x);
       y += LINE;
+      labels.noticesBottom = y + FRAME_GAP;
     }
     y += 20;
   }
@@ -268,7 +273,6 @@ void ModStatusPanel::layOut() {
     people_.headingLeft = lines_.back().x - MARGIN;
   }
   const bool isListShown = people_.count > 0;
-  HintPopup::Shared& labels = HintPopup::shared();
   labels.listLeft = isListShown ? people_.left : canvas().width;
   labels.listBottom = isListShown ? people_.bottom + FRAME_GAP : 0;
   const ClockLine time = clock();

@@ -61,11 +61,14 @@ int HintPopup::shownTop() const {
   const Camera& camera = Camera::instance();
   const int usual = top - Canvas::shared().spriteOffsetY;
   if (groundY < camera.y) return usual;
-  const bool meetsList = left + boxWidth > camera.x + shared().listLeft;
   const int aboveHeads = camera.feetY() - 24 - boxHeight;
-  const int belowList = meetsList ? std::min(shared().listBottom, aboveHeads) : 0;
+  const auto below = [&](int listLeft, int listBottom) {
+    return left + boxWidth > camera.x + listLeft ? std::min(listBottom, aboveHeads) : 0;
+  };
+  const int belowList = below(shared().listLeft, shared().listBottom);
+  const int belowNotices = below(shared().noticesLeft, shared().noticesBottom);
   const int belowClock = left < camera.x + shared().clockRight ? shared().clockBottom : 0;
-  return std::max(usual, camera.y + std::max({NameLabels::FREE_TOP, belowList, belowClock}));
+  return std::max(usual, camera.y + std::max({NameLabels::FREE_TOP, belowList, belowNotices, belowClock}));
 }
 
 void HintPopup::updateAll() {

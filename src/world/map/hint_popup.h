@@ -15,7 +15,8 @@ class HintPopup {
     std::vector<std::shared_ptr<HintPopup>> popups;
     int listLeft = 0,
         listBottom = 0;  // what the list at the right edge of the screen covers, from its top on
-    int clockRight = 0, clockBottom = 0;  // the same of the lines at the left edge
+    int noticesLeft = 0, noticesBottom = 0;  // the same of the lines above that list
+    int clockRight = 0, clockBottom = 0;     // and of those at the left edge
   };
   static Shared& shared();
 

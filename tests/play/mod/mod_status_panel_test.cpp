@@ -28,6 +28,22 @@ TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheListOfPlayers) {
   EXPECT_GE(top, listEnd + frames);
 }
 
+TEST_F(AutomationTest, TheNameOfTheNextMapStandsBelowTheLinesAboutBosses) {
+  settings.zoneChars = false;
+  BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Thành phố Đồng Thau khu vực 2");
+  goTo(1);
+  Char::getOwnChar().x = map.pixelWidth - 80;
+  ASSERT_TRUE(waitUntil([] { return isShown("Thung lũng Lau"); }));
+  play(60);  // the picture follows
+  const auto placeOf = [](std::string_view beginning) {
+    const auto lines = engine::paintedTexts();
+    return *std::ranges::find_if(lines, [&](const auto& line) { return line.text.starts_with(beginning); });
+  };
+  const engine::TextPlace name = placeOf("Thung lũng Lau"), boss = placeOf("Vua Cua");
+  ASSERT_LT(boss.x, name.x + name.w) << "they would meet";
+  EXPECT_GE(name.y, boss.y + boss.h);
+}
+
 TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   constexpr int hill = 1;
   for (const char* news :
