@@ -20,7 +20,6 @@
 #include "login/login_screen.h"
 #include "login/register_screen.h"
 #include "login/select_char_scr.h"
-#include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
@@ -32,6 +31,7 @@
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/game_canvas.h"
+#include "ui/input_field.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
 #include "world/camera.h"
@@ -211,11 +211,14 @@ void ConnectionWatch::updateWait() {
   if (waitCheckTime >= now) return;
   limitWait();
   isLoadingMap = false;  // the player can go on; the map may still come
-  const GameCanvas& canvas = GameCanvas::instance();
+  GameCanvas& canvas = GameCanvas::instance();
   if (isLoginCurrent()) {
     mustLogOut = true;
-  } else if (wayIn() == WayIn::World && canvas.currentScreen == &canvas.world()) {
-    canvas.currentScreen->switchToMe();
+  } else if (wayIn() == WayIn::World) {
+    Char::shared().globalPause = false;
+    // A journey has ended, too; who fills in a form goes on.
+    const bool isInForm = canvas.currentScreen != &canvas.world() && InputField::withKeyboard();
+    if (!isInForm) canvas.world().switchToMe();
   }
 }
 

@@ -288,6 +288,26 @@ TEST_F(MapEntryTest, TilesThatComeLateAreStillWelcome) {
   EXPECT_FALSE(mobs.front()->isPet);
 }
 
+TEST_F(MapEntryTest, WithoutTilesNobodyWaitsForEver) {
+  const std::pair<Packet, bool> cases[] = {
+      {Packet(ServerCommand::TRANSPORT_NOW).int16(100).byte(0), false},
+      {Packet(ServerCommand::INPUT_FORM).text("Mã quà").byte(1).text("Mã").byte(1), true},
+  };
+  for (const auto& [screen, stays] : cases) {
+    SCOPED_TRACE(stays);
+    hear(screen);
+    play(30);
+    awaitTiles();
+    steps(2);
+    ASSERT_TRUE(isPainted("Xin chờ"));
+    ConnectionWatch::instance().waitCheckTime = 0;
+    steps(2);
+    EXPECT_FALSE(isPainted("Xin chờ"));
+    EXPECT_EQ(isPainted("Mã quà"), stays);
+    EXPECT_EQ(WorldScreen::isCurrent(), !stays);
+  }
+}
+
 TEST_F(MapEntryTest, TilesOfTheMapBeforeAreNotForThisOne) {
   constexpr int next = MAP_WITHOUT_FILE + 1;
   awaitTiles();
