@@ -31,6 +31,7 @@
 #include "net/session/message.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
+#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
@@ -175,6 +176,7 @@ void onShowRegisterForm(Message&) {
   auto& canvas = GameCanvas::instance();
   canvas.endDlg();
   Char::shared().globalPause = false;
+  PanelScreen::instance().hideNow();
   RegisterScreen::instance().switchToMe();
 }
 

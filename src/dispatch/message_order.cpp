@@ -11,6 +11,7 @@
 #include "dispatch/handlers.h"
 #include "dispatch/unread_texts.h"
 #include "login/connection_watch.h"
+#include "login/register_screen.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
 #include "net/requests/open_orders.h"
@@ -160,8 +161,9 @@ bool mayOpen(int marks) {
   const bool isTrading = marks & TALK && PanelScreen::instance().isTrading();  // it would close the panel
   const bool isAsked = marks & (DIALOG | TALK) && canvas.currentDialog && !canvas.isWaitShown();
   const bool isCovered = (marks & TALK || ChatTextField::instance().isShown) && isTalking();
-  return !ConnectionWatch::instance().isLoadingMap && !PanelPrompts::isPlayerWriting() && !isTrading &&
-         !isAsked && !isCovered;
+  const bool isAnswer = marks & DIALOG && RegisterScreen::isCurrent();  // whoever registers waits for one
+  const bool isWriting = PanelPrompts::isPlayerWriting() && !isAnswer;
+  return !ConnectionWatch::instance().isLoadingMap && !isWriting && !isTrading && !isAsked && !isCovered;
 }
 
 void openInTurn(int marks, std::function<void()> open) {

@@ -6,6 +6,7 @@
 
 #include "automation/mod_actions.h"
 #include "clan/clan_message.h"
+#include "login/register_screen.h"
 #include "net/clan_setup.h"
 #include "net/requests/request_service.h"
 #include "net/trade_step.h"
@@ -15,9 +16,7 @@
 #include "panel/trade.h"
 #include "panel/trade_page.h"
 #include "texts/text_table.h"
-#include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "ui/screen.h"
 #include "world/char/clan.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -64,7 +63,9 @@ void PanelPrompts::ask(const ChatTextField::Question& question,
   bar().ask(question, std::move(answer));
 }
 
-bool PanelPrompts::isPlayerWriting() { return instance().isOpen() || InputFormScreen::isCurrent(); }
+bool PanelPrompts::isPlayerWriting() {
+  return instance().isOpen() || InputFormScreen::isCurrent() || RegisterScreen::isCurrent();
+}
 
 void PanelPrompts::hide() {
   if (bar_) bar_->close();

@@ -146,6 +146,32 @@ TEST_F(FormsTest, AreSentWholeBeforeTheServerOpensSomethingElse) {
   }
 }
 
+TEST_F(FormsTest, ARegistrationIsCoveredByItsAnswerAlone) {
+  using practice::Packet;
+  using enum ServerCommand;
+  addChar(5, own.x + 100);
+  const std::pair<Packet, bool> cases[] = {
+      {Packet(BOX_LIST, 1), false},
+      {Packet(TRADE, TradeNews::OPENED).int32(5), false},
+      {Packet(SERVER_MENU).text("").byte(1).text("Mua").int16(1), false},
+      {Packet(SERVER_DIALOG).text("Đã có người dùng"), true},
+  };
+  for (const auto& [news, covers] : cases) {
+    SCOPED_TRACE(static_cast<int>(news.command()));
+    comesUp(Packet(SHOW_REGISTER_FORM));
+    press("tab");
+    type("gi");
+    hear(news);
+    type("ao");
+    steps(2);
+    EXPECT_EQ(isPainted("giao"), !covers);
+    canvas.endDlg();
+    WorldScreen::instance().switchToMe();
+    steps(UNTIL_KEYS_COUNT);
+    panel.hideNow();
+  }
+}
+
 TEST_F(FormsTest, TicketsTurnTheWheelBeforeTheGoldDoes) {
   constexpr int balls = 7, picture = 1030, price = 1000, ticket = 820, tickets = 3;
   const auto item = std::make_shared<Item>();
