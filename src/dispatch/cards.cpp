@@ -62,7 +62,7 @@ void openCollection(ByteReader& in) {
   Radar::instance().takeCards(std::move(cards), collected);
   // Who has asked for them has the book open already, or has closed it since.
   const bool hasAsked = OpenOrders::instance().take(RequestCommand::RADAR, 0).has_value();
-  if (!hasAsked) openInTurn(QUESTION, [] { Radar::instance().switchToMe(); });
+  if (!hasAsked) openInTurn(TALK, [] { Radar::instance().switchToMe(); });
 }
 
 void changeCard(int kind, ByteReader& in) {
@@ -112,10 +112,10 @@ void onLuckyWheel(Message& message) {
   const int kind = in.readByte();
   if (kind != 0 && kind != 1) return;
   const auto icons = readIcons(in);
-  auto& wheel = LuckyWheelAuto::instance();
-  if (kind == 1) return wheel.showPrizes(icons);
+  if (kind == 1) return LuckyWheelAuto::instance().showPrizes(icons);
   const int currency = in.readByte(), price = in.readInt(), ticket = in.readShort();
-  if (!icons.empty()) wheel.open(icons, currency, price, ticket);
+  if (icons.empty()) return;
+  openInTurn(TALK, [=] { LuckyWheelAuto::instance().open(icons, currency, price, ticket); });
 }
 
 void onLuckyDraw(Message& message) {

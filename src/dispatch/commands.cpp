@@ -12,7 +12,7 @@ using enum ServerCommand;
 
 constexpr CommandRow TABLE[] = {
     {CHAR_TIMED_EFFECT, "CHAR_TIMED_EFFECT", onCharTimedEffect},
-    {LUCKY_WHEEL, "LUCKY_WHEEL", onLuckyWheel, QUESTION},
+    {LUCKY_WHEEL, "LUCKY_WHEEL", onLuckyWheel},
     {LUCKY_DRAW, "LUCKY_DRAW", onLuckyDraw},
     {INPUT_FORM, "INPUT_FORM", onInputForm, TALK},
     {SKILL_HOLD, "SKILL_HOLD", onSkillHold},
@@ -140,7 +140,7 @@ constexpr CommandRow TABLE[] = {
     {LOAD_STAGE_2, "LOAD_STAGE_2", ignore},
     {TASK_GET, "TASK_GET", onTaskGet},
     {TASK_NEXT, "TASK_NEXT", onTaskNext},
-    {SHOW_REGISTER_FORM, "SHOW_REGISTER_FORM", onShowRegisterForm, DIALOG},
+    {SHOW_REGISTER_FORM, "SHOW_REGISTER_FORM", onShowRegisterForm, TALK},
     {TASK_UPDATE, "TASK_UPDATE", onTaskUpdate},
     {CHAT, "CHAT", onChat},
     {MOB_MISS, "MOB_MISS", onMobMiss},

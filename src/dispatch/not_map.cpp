@@ -73,7 +73,7 @@ void onNotMap(Message& message) {
     case NotMapSub::REQUEST_MAPTEMPLATE:
       return receiveMapTiles(in);
     case NotMapSub::TOPUP_FORM:
-      return openInTurn(QUESTION, [] { TwoFieldForm::instance().open(); });
+      return openInTurn(TALK, [] { TwoFieldForm::instance().open(); });
     case NotMapSub::TASK_CLEAR:
       return Char::getOwnChar().dropTaskItems();
     case NotMapSub::RENAME_REQUIRED:

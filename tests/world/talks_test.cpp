@@ -189,12 +189,17 @@ TEST_F(TalksTest, WhoClosesATalkChoosesNothingInTheMenuUnderIt) {
   EXPECT_TRUE(isPainted("Con muốn gì?") && isPainted("Mua"));
 }
 
-TEST_F(TalksTest, ATradeIsEndedByNobodyWhoTalks) {
+TEST_F(TalksTest, WhateverTheServerOpensEndsNoTrade) {
   constexpr int partner = 5;
   addChar(partner, own.x + 100);
   const Packet cases[] = {Packet(NPC_SAY).int16(12).text("Chào con").int16(0),
-                          Packet(INPUT_FORM).text("Chào con").byte(1).text("Mã").byte(2)};
+                          Packet(INPUT_FORM).text("Chào con").byte(1).text("Mã").byte(2),
+                          Packet(NOT_MAP, NotMapSub::TOPUP_FORM),
+                          Packet(SHOW_REGISTER_FORM),
+                          Packet(RADAR_CARDS, 0).int16(0),
+                          Packet(LUCKY_WHEEL, 0).byte(1).int16(1030).byte(0).int32(1000).int16(-1)};
   for (const Packet& message : cases) {
+    SCOPED_TRACE(static_cast<int>(message.command()));
     hear(Packet(TRADE, TradeNews::OPENED).int32(partner));
     steps(60);
     asked();
@@ -202,8 +207,9 @@ TEST_F(TalksTest, ATradeIsEndedByNobodyWhoTalks) {
     steps(60);
     EXPECT_EQ(asked(), Lines{});
     hear(Packet(TRADE, TradeNews::CLOSED));
-    EXPECT_TRUE(waitUntil([] { return isPainted("Chào con"); }));
+    EXPECT_TRUE(waitUntil([] { return NpcTalk::instance().isOpen() || !WorldScreen::isCurrent(); }));
     NpcTalk::instance().drop();
+    screen.switchToMe();
   }
 }
 
