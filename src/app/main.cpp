@@ -104,8 +104,10 @@ void Main::loadSharedImages() {
 void Main::guiStep(const std::vector<engine::InputEvent>& input, bool isShown) {
   if (!setupDone_) return;
   isShown ? pollInput(input) : letGoOfInput();
+  const GameCanvas::Layers before = layers::open();
   Session::instance().update();
   SecondSession::instance().update();
+  if (layers::open() != before) waitsForStep_ = true;  // then a new text field has the keyboard
 }
 
 void Main::pollInput(const std::vector<engine::InputEvent>& input) {

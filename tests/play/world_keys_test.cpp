@@ -383,6 +383,18 @@ TEST_F(WorldKeysTest, WhoHasAskedForAQuestionWritesAtOnceAndSendsNothingUnseen) 
   }
 }
 
+TEST_F(WorldKeysTest, TheFirstLetterCountsInAFieldThatHasOpenedSinceTheLastStep) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"npcOption"}; });
+  requests.npcOption(12, 0);
+  server.sendToAll(practice::Packet(ServerCommand::INPUT_PROMPT).text("Mã quà").int16(7));
+  while (!canvas.currentDialog) engine::stepProgram(program, 0);
+  for (const char* letter : {"g", "i", "o"}) {
+    engine::stepProgram(program, 0, {{engine::InputEvent::Kind::keyDown, letter, letter}});
+    steps(1);
+  }
+  EXPECT_EQ(canvas.inputDlg->textField.getText(), "gio");
+}
+
 TEST_F(WorldKeysTest, WhoJumpsOnIsNotHeldUpForLongWhenTheServerClosesAMenu) {
   constexpr int untilSeen = 60, jumps = 10, pause = 15;
   hear(practice::Packet(ServerCommand::SERVER_MENU).text("").byte(1).text("Mua").int16(1));
