@@ -74,7 +74,7 @@ bool isOf(const Place& place, const std::string& name) {
 Places KnownServers::placesOf(const std::string& name) {
   Places places = loadAll();
   std::erase_if(places, [&](const Place& place) { return !isOf(place, name); });
-  std::ranges::stable_partition(places, [](const Place& place) { return !place.isLeft; });
+  std::stable_partition(places.begin(), places.end(), [](const Place& place) { return !place.isLeft; });
   return places;
 }
 
