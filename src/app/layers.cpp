@@ -109,11 +109,14 @@ void scrollPanels(int lines) {
     second->scrollByWheel(lines);
 }
 
+// What lies under somebody who talks is not painted, or it would look like his words.
+bool isSomebodyTalking() { return NpcTalk::instance().isOpen() || ServerText::instance().isOpen(); }
+
 // While the summoned figure comes down, or a dialog or somebody who talks lies over it, the menu with its
 // question is not painted and can't be used.
 bool isMenuCovered() {
   return canvas().currentDialog || ScreenEffects::instance().summon.phase == SummonScene::Phase::Arriving ||
-         NpcTalk::instance().isOpen() || ServerText::instance().isOpen();
+         isSomebodyTalking();
 }
 
 // A text above the menu scrolls when the pointer was pressed on it; true then.
@@ -305,7 +308,7 @@ void layers::paint(Canvas& g) {
   paintLayer("layers::paintDialog", [&] {
     NoticeBox::paint(g, OpenOrders::instance().isWaitShown());
     if (canvas().currentDialog) {
-      canvas().currentDialog->paint(g);
+      if (!isSomebodyTalking()) canvas().currentDialog->paint(g);
     } else if (canvas().menu->showing && !isMenuCovered()) {
       canvas().menu->paint(g);
     }

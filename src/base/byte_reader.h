@@ -28,6 +28,7 @@ class ByteReader {
   size_t available() const { return buffer_.size() - position_; }
   void mark() { mark_ = position_; }
   void reset() { position_ = mark_; }
+  bool operator==(const ByteReader&) const = default;
 
  private:
   uint64_t number(size_t bytes);

@@ -20,7 +20,6 @@
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "ui/input_dialog.h"
 #include "ui/notice_box.h"
 #include "world/camera.h"
 #include "world/char/own_char.h"
@@ -56,12 +55,6 @@ MapHeader readHeader(ByteReader& in) {
   return header;
 }
 
-// What the server has written may tell why the player is here, and what he writes isn't done yet.
-void closeQuestion() {
-  GameCanvas& canvas = GameCanvas::instance();
-  if (!canvas.isNoticeShown() && canvas.currentDialog != canvas.inputDlg.get()) canvas.endDlg();
-}
-
 void leaveOldMap() {
   ConnectionWatch::instance().waitCheckTime =
       Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? WAIT_IN_WORLD : WAIT_ELSEWHERE);
@@ -69,7 +62,7 @@ void leaveOldMap() {
   MapThings::instance().beanTree.reset();
   ConnectionWatch::instance().isLoadingMap = true;
   MapThings::instance().clear();
-  closeQuestion();
+  GameCanvas::instance().closeQuestion();
   TileMap::instance().gates.clear();
   HintPopup::shared().popups.clear();
 }
@@ -184,7 +177,6 @@ void finishMapEntry(int arrival) {
 
   playArrival(me, arrival);
   updateSummonScene();
-  closeQuestion();
   NoticeBox::show(map.mapName, TextTable::instance().zoneCaption + " " + std::to_string(map.zoneId), 30);
   ConnectionWatch::instance().isLoadingMap = false;
   ConnectionWatch::bringLineBack();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <deque>
-#include <initializer_list>
+#include <functional>
 #include <string>
 #include <utility>
 
@@ -40,9 +40,15 @@ struct Waiting {
 };
 std::deque<Waiting>& waitingOnes() { return perLogin<std::deque<Waiting>>(); }
 
+// Each once: the player may be away for a night.
 void keep(Waiting late) {
-  constexpr size_t most = 20;
-  if (waitingOnes().size() < most) waitingOnes().push_back(std::move(late));
+  constexpr size_t most = 200;
+  auto& waiting = waitingOnes();
+  const auto isSame = [&](const Waiting& other) {
+    return late.message && other.message && other.message->command == late.message->command &&
+           other.message->reader() == late.message->reader();
+  };
+  if (waiting.size() < most && std::ranges::none_of(waiting, isSame)) waiting.push_back(std::move(late));
 }
 
 bool isTalking() {
@@ -55,16 +61,13 @@ bool mustWait(int marks) {
   return !mayOpen(marks) || std::ranges::count(waitingOnes(), marks, &Waiting::marks);
 }
 
-bool isOneOf(const Waiting& late, std::initializer_list<ServerCommand> commands) {
-  return late.message && std::ranges::count(commands, ServerCommand{late.message->command});
+bool isSaid(const Waiting& late) {
+  return late.message && (ServerCommand{late.message->command} == ServerCommand::NPC_POPUP ||
+                          ServerCommand{late.message->command} == ServerCommand::NPC_SAY);
 }
 
 // What somebody says is worth reading on the next one, too.
-void forgetQuestionsOfLastMap() {
-  std::erase_if(waitingOnes(), [](const Waiting& late) {
-    return !isOneOf(late, {ServerCommand::NPC_POPUP, ServerCommand::NPC_SAY});
-  });
-}
+void forgetQuestionsOfLastMap() { std::erase_if(waitingOnes(), std::not_fn(isSaid)); }
 
 // On the way into the world the player waits for what comes.
 bool isComingIn() { return wayIn() != WayIn::World || ConnectionWatch::isLoginCurrent(); }
@@ -133,17 +136,28 @@ void handleInTurn(const CommandRow& row, Message& message) {
 }
 
 // All that is open or waits ends with the login. What is written there may tell why, and can still be read.
-void keepLongTexts() {
+void keepWhatIsSaid() {
   if (!ConnectionWatch::instance().mustLogOut) return;
   std::string texts = ServerText::instance().isOpen() ? ServerText::instance().text() : "";
+  const auto add = [&](const std::string& text) {
+    if (!text.empty()) texts += (texts.empty() ? "" : "\n\n") + text;
+  };
+  add(NpcTalk::instance().unread());
   for (const Waiting& late : waitingOnes()) {
-    if (!isOneOf(late, {ServerCommand::NPC_POPUP})) continue;
+    if (!isSaid(late)) continue;
     guarded("last text", [&] {
-      late.message->reader().readShort();  // its face
-      texts += (texts.empty() ? "" : "\n\n") + late.message->reader().readUTF();
+      late.message->reader().readShort();  // who says it
+      add(late.message->reader().readUTF());
     });
   }
   if (!texts.empty()) addUnreadText(texts);
+}
+
+// The tiles don't come in time, or never will.
+void goOnWithoutTiles() {
+  const auto& entry = AwaitedMaps::instance().entry;
+  const ConnectionWatch& watch = ConnectionWatch::instance();
+  if (entry && (!watch.isLoadingMap || watch.mustLogOut)) handleWhatWaited(std::exchange(entry->later, {}));
 }
 
 // It follows the player's orders, on whatever screen he is.
@@ -186,9 +200,10 @@ void handleWaiting() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.noticeTop(true);
   takeServerList();  // whether the server says more or not
+  goOnWithoutTiles();
   askNextQuestion();
   PanelScreen::instance().showWaitingPage();
-  keepLongTexts();
+  keepWhatIsSaid();
   if (!canvas.currentDialog) showUnreadTexts();
   canvas.noticeTop(isComingIn());
   askWhetherOrdersAreDone();

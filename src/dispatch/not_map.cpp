@@ -46,7 +46,7 @@ void receiveHostilityPoints(ByteReader& in) {
 
 void endWaiting(ByteReader& in) {
   const std::string text = in.readUTF();
-  GameCanvas::instance().endDlg();
+  GameCanvas::instance().closeQuestion();
   WorldScreen::instance().resetView();
   tellPlayer(text);
 }

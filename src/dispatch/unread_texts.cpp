@@ -49,9 +49,10 @@ void addUnreadText(const std::string& text, const ImagePtr& picture) {
 // hold the player before he has a character: its next box comes when it is silent.
 void showUnreadTexts() {
   constexpr int64_t silence = 1000;
-  auto& [texts, lastTime] = perClient<UnreadTexts>();
+  UnreadTexts& unread = perClient<UnreadTexts>();
+  auto& texts = unread.texts;
   if (Screen::isCurrent(&ServerListScreen::instance())) texts.clear();  // the player has left that server
-  const bool mustPause = wayIn() != WayIn::World && !Clock::hasElapsed(lastTime, silence);
+  const bool mustPause = wayIn() != WayIn::World && !Clock::hasElapsed(unread.lastTime, silence);
   const bool isTyping = LoginScreen::isCurrent();  // an answer to what he sends leads back to the menu
   if (texts.empty() || mustPause || isTyping || !mayOpen(DIALOG)) return;
   const auto takeNext = [&texts] {

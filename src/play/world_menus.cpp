@@ -159,7 +159,7 @@ void WorldScreen::showPrompt(const std::string& text, const std::string& yes, co
 void WorldScreen::showServerPrompt(const std::string& text, int first, int second) {
   const TextTable& texts = TextTable::instance();
   showPrompt(text, texts.captionYes, texts.captionNo, [first, second](bool isYes) {
-    canvas().endDlg();
+    canvas().closeQuestion();
     requests().answerQuestion(isYes ? 1 : 2, -1, first, second);
   });
 }
@@ -170,7 +170,7 @@ void WorldScreen::showChallengeInvite(int charId, const std::string& text, int k
   const TextTable& texts = TextTable::instance();
   showPrompt(text, texts.captionOk, texts.captionClose, [charId, kind](bool isYes) {
     if (!isYes) return;
-    canvas().endDlg();
+    canvas().closeQuestion();
     requests().answerInvite(ACCEPT, kind, charId);
     if (kind == FightMode::DUEL) Char::getOwnChar().reportPlace();
   });
@@ -182,7 +182,7 @@ void WorldScreen::showTradeInvite(int charId) {
   const TextTable& texts = TextTable::instance();
   showPrompt(inviter->name + texts.wantsToTrade, texts.captionYes, texts.captionNo, [charId](bool isYes) {
     if (!isYes) return;
-    canvas().endDlg();
+    canvas().closeQuestion();
     requests().trade(TradeStep::ACCEPT_INVITATION, charId);
   });
 }

@@ -134,6 +134,10 @@ void GameCanvas::endDlg() {
   msgDlg->clear();
 }
 
+void GameCanvas::closeQuestion() {
+  if (!isNoticeShown() && currentDialog != inputDlg.get()) endDlg();
+}
+
 void GameCanvas::endWait() {
   if (isWaitShown()) endDlg();
 }

@@ -68,6 +68,8 @@ class GameCanvas final : public InputState {
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
   void endDlg();
+  // Not what the server has written and the player may still read, nor what he writes himself.
+  void closeQuestion();
   void closeMessage();                                // endDlg, when the player closes it
   std::function<void(bool wasNotice)> messageClosed;  // called after that
   void endWait();                                     // endDlg, if the open dialog has a turning wheel

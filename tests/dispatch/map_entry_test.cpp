@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <chrono>
 #include <string_view>
+#include <thread>
 
 #include "app/layers.h"
 #include "base/guarded.h"
@@ -9,6 +11,7 @@
 #include "play/lucky_wheel.h"
 #include "play/world_screen.h"
 #include "support/playing_test.h"
+#include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
@@ -337,6 +340,28 @@ TEST_F(MapEntryTest, WhatTheServerOpensBeforeTheTilesComeIsShownOnTheMap) {
     EXPECT_EQ(canvas.menu->showing, isMenu);
     EXPECT_EQ(PanelScreen::instance().isShown, !isMenu);
   }
+}
+
+TEST_F(MapEntryTest, AQuestionThatComesBeforeLateTilesStaysOpen) {
+  awaitTiles();
+  ConnectionWatch::instance().waitCheckTime = 0;
+  steps(2);
+  hear(Packet(ServerCommand::SERVER_CONFIRM, 0).text("Nghỉ nhé?"));
+  steps(2);
+  hear(ServerCommand::NOT_MAP, tiles(40, 30));
+  steps(2);
+  EXPECT_TRUE(isPainted("Nghỉ nhé?"));
+}
+
+TEST_F(MapEntryTest, WhatIsWrittenBeforeTheTilesIsReadThoughTheServerHangsUp) {
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  awaitTiles();
+  hear(Packet(ServerCommand::SERVER_DIALOG).text("Hết giờ rồi"));
+  server.hangUp();
+  EXPECT_TRUE(waitUntil([] { return isPainted(TextTable::instance().serverDownOrNoSignal); }));
+  play(30);
+  press("return");
+  EXPECT_TRUE(waitUntil([] { return isPainted("Hết giờ rồi"); }));
 }
 
 TEST_F(MapEntryTest, WhatIsToldBeforeTheNextMapIsNotLost) {

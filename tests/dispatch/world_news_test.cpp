@@ -229,6 +229,13 @@ TEST_F(WorldNews, WhatThePlayerWaitedForHasCome) {
     EXPECT_EQ(ConnectionWatch::instance().isLoadingMap, !isRename);
     EXPECT_NE(canvas.currentDialog, canvas.msgDlg.get());
   }
+  ConnectionWatch::instance().isLoadingMap = false;
+  hear(Packet(NOT_MAP, NotMapSub::RENAME_REQUIRED).int32(77));
+  steps(30);
+  type("Gió");
+  hear(Packet(NOT_MAP, NotMapSub::WAIT_END_NOTICE).text("Vào đi"));
+  steps(1);
+  EXPECT_TRUE(isPainted("Gió")) << "he goes on writing his new name";
 }
 
 TEST_F(WorldNews, NoLetterInterruptsWhoFightsByItself) {

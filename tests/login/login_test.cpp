@@ -832,6 +832,19 @@ TEST_F(PlayingTest, LongTextsAreReadThoughTheServerHangsUpBehindThem) {
   EXPECT_TRUE(isPainted("Sắp bảo trì") && isPainted("Hẹn gặp lại"));
 }
 
+TEST_F(PlayingTest, ATalkIsReadThoughTheServerHangsUpBehindIt) {
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
+  for (const char* text : {"Sắp bảo trì\nVề nhà đi", "Hẹn gặp lại"}) {
+    hear(practice::Packet(ServerCommand::NPC_SAY).int16(0).text(text).int16(0));
+  }
+  server.hangUp();
+  EXPECT_TRUE(waitUntil([] { return isPainted(LOST); }));
+  play(30);
+  press("return");
+  const auto texts = {"Sắp bảo trì", "Về nhà đi", "Hẹn gặp lại"};
+  EXPECT_TRUE(waitUntil([&] { return std::ranges::all_of(texts, isPainted); }));
+}
+
 TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {
   const auto fightOn = [&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt

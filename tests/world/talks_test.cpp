@@ -261,6 +261,24 @@ TEST_F(TalksTest, WhoWasAwayReadsEachTextOnceInTwoBoxes) {
   EXPECT_FALSE(canvas.currentDialog);
 }
 
+TEST_F(TalksTest, WhoWasAwayReadsEachOfManyLettersOnce) {
+  constexpr int letters = 30;
+  const auto letter = [](int number) { return "Thư " + std::to_string(number); };
+  hear(Packet(NPC_SAY).int16(12).text("Có thư").int16(0));
+  for (int i = 0; i < 2 * letters; i++) {
+    hear(Packet(NPC_POPUP).int16(0).text(letter(i % letters)).byte(0));
+  }
+  for (int i = 0; i < letters; i++) {
+    steps(30);
+    press("return");
+    steps(30);
+    EXPECT_TRUE(isPainted(letter(i))) << i;
+  }
+  press("return");
+  steps(30);
+  EXPECT_FALSE(ServerText::instance().isOpen());
+}
+
 TEST_F(TalksTest, APictureKeepsItsTextToItself) {
   hear(Packet(SERVER_DIALOG).text("Chào"));
   hear(Packet(SERVER_DIALOG).text("Một"));
@@ -298,6 +316,41 @@ TEST_F(TalksTest, ATextOfTheServerHidesTheMenuUnderIt) {
   tap(texts.captionOk);
   steps(1);
   EXPECT_TRUE(isPainted("Con muốn gì?") && isPainted("Mua"));
+}
+
+TEST_F(TalksTest, ATextOfTheServerIsReadAfterATalk) {
+  const std::string text = "Sắp bảo trì", link = "Xem";
+  const std::pair<Packet, std::string> cases[] = {
+      {Packet(NPC_SAY).int16(12).text("Chào con").int16(0), texts.captionClose},
+      {Packet(NPC_POPUP).int16(0).text("Chào con").byte(1).text("https://vantaro.vn").text(link), link},
+  };
+  for (const auto& [talk, button] : cases) {
+    hear(talk);
+    hear(Packet(SERVER_DIALOG).text(text));
+    steps(60);
+    EXPECT_TRUE(isPainted("Chào con") && !isPainted(text));
+    tap(button);
+    steps(1);
+    EXPECT_TRUE(isPainted(text));
+    steps(60);
+    tap(texts.captionOk);
+  }
+}
+
+TEST_F(TalksTest, WhoAcceptsAnInvitationLosesNothingThatIsOpen) {
+  for (const Packet& open : {Packet(SERVER_DIALOG).text("Gió"), Packet(INPUT_PROMPT).text("Tên?").int16(6)}) {
+    hear(open);
+    steps(60);
+    type("Gió");
+    hear(Packet(YES_NO_QUESTION).text("Vào bang?").int32(3).int32(4));
+    steps(60);
+    asked();
+    tap(texts.captionYes);
+    EXPECT_EQ(asked(), Lines{"answerQuestion action=1 value1=3 value2=4"});
+    EXPECT_TRUE(isPainted("Gió"));
+    canvas.endDlg();
+    settle();
+  }
 }
 
 TEST_F(TalksTest, ABubbleShowsOneTextAfterTheOtherOnAllTheirLines) {

@@ -35,6 +35,12 @@ bool NpcTalk::showNext() {
   return true;
 }
 
+std::string NpcTalk::unread() const {
+  std::string text;
+  for (size_t i = page_; isOpen() && i < pages_.size(); i++) text += (text.empty() ? "" : "\n") + pages_[i];
+  return text;
+}
+
 void NpcTalk::openPage() {
   box_ = ChatPopup::speech(pages_[page_], npc_, true);
   next_->isClickedQuickly = page_ + 1 < pages_.size();  // who knows the text clicks through its pages

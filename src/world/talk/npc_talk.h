@@ -27,6 +27,7 @@ class NpcTalk {
   void queue(const std::string& text, Npc npc) { waiting_.emplace_back(text, std::move(npc)); }
   bool showNext();                 // of those that wait; false for none
   void drop() { box_ = nullptr; }  // something else takes its place
+  std::string unread() const;      // the open page and those behind it
 
   void update();  // with its keys
   void paint(Canvas& g) const;

@@ -42,7 +42,6 @@ void ServerText::showWithLink(const std::string& text, int faceId, const std::st
   close_ = closeButton(11);
   link_ = button(-75, caption, [url] {
     engine::openLink(url);
-    GameCanvas::instance().endDlg();
     instance().close();
   });
 }
