@@ -849,6 +849,7 @@ TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {
   const auto fightOn = [&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
     server.door = practice::Server::Door::emptyKey;               // each attempt fails
+    press("return");                                              // the end may be heard before the next one
     server.hangUp();
     EXPECT_TRUE(waitUntil([&] {
       press("return");
