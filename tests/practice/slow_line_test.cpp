@@ -199,6 +199,22 @@ TEST_F(SlowLine, WhatWasAskedForOpensOnce) {
   EXPECT_FALSE(panel.isShown);
 }
 
+// Some servers do at once what is easy, and the rest when they have time.
+TEST_F(SlowLine, WhatWasAskedForOpensThoughTheServerHasDoneOtherThingsFirst) {
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestZoneList"}; });
+  press("m");
+  settle();
+  waitForAnswers();
+  const practice::Packet list =
+      practice::Packet(ServerCommand::OPEN_UIZONE).byte(1).byte(0).byte(0).byte(1).byte(9).byte(0);
+  for (const bool isAskedFor : {true, false}) {
+    hear(list);
+    EXPECT_EQ(panel.isShown, isAskedFor);
+    play(30);
+    panel.hideNow();
+  }
+}
+
 TEST_F(SlowLine, NothingBlinksAtAnAnswerThatTakesASecond) {
   constexpr int nearlyASecond = 45;  // on a busy machine, the answer may take longer
   ASSERT_TRUE(waitUntil([] { return !isPainted("Khu vực 0"); })) << "the name of the map would cover it";

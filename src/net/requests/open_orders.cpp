@@ -15,6 +15,7 @@ constexpr int64_t QUESTION_AFTER = 100;  // orders that follow each other quickl
 constexpr int64_t SOON = 400;            // an answer within this time feels immediate
 constexpr int64_t WAIT_AFTER = 1000;     // "Xin chờ": earlier, it would blink at each answer
 constexpr int64_t BLINK = 400;           // what is shown for less than that
+constexpr int64_t LATEST = 30'000;       // then nothing comes of an order any more
 
 constexpr int ANY = OpenOrders::ANY;
 
@@ -68,14 +69,22 @@ bool OpenOrders::isOpen(RequestCommand command) const {
 }
 
 std::optional<int> OpenOrders::take(RequestCommand command, int first, std::optional<int> about) {
-  const auto order = std::ranges::find_if(orders_, [&](const Order& each) {
-    return each.command == command && (first == ANY || firstByte(each.fields) == first) &&
-           (!about || each.about() == *about);
-  });
-  if (order == orders_.end()) return {};
-  const int named = order->about();
-  orders_.erase(order);
-  return named;
+  forgetPassed();
+  for (std::vector<Order>* const orders : {&orders_, &passed_}) {
+    const auto order = std::ranges::find_if(*orders, [&](const Order& each) {
+      return each.command == command && (first == ANY || firstByte(each.fields) == first) &&
+             (!about || each.about() == *about);
+    });
+    if (order == orders->end()) continue;
+    const int named = order->about();
+    orders->erase(order);
+    return named;
+  }
+  return {};
+}
+
+void OpenOrders::forgetPassed() {
+  std::erase_if(passed_, [](const Order& order) { return Clock::hasElapsed(order.givenAt, LATEST); });
 }
 
 void OpenOrders::leaveGate() { std::erase_if(orders_, &Order::isGate); }
@@ -90,6 +99,8 @@ void OpenOrders::questionAnswered() {
   if (question == orders_.end()) return;
   handledUntil_ = question->givenAt;
   answerTook_ = Clock::currentTimeMillis() - question->givenAt;
+  forgetPassed();
+  passed_.insert(passed_.end(), orders_.begin(), question);
   orders_.erase(orders_.begin(), question + 1);
 }
 

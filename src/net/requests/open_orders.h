@@ -68,8 +68,10 @@ class OpenOrders {
 
   int64_t openSince() const;  // orders that were given earlier hold nothing back any more
   const Order* oldestOpen() const;
+  void forgetPassed();
 
   std::vector<Order> orders_;  // with the questions between them, the oldest first
+  std::vector<Order> passed_;  // done, as it seems; but some servers answer the question first
   int64_t handledUntil_ = 0;   // when the last question with an answer was asked
   int64_t answerTook_ = 0;     // to that one
 };
