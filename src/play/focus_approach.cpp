@@ -172,7 +172,7 @@ void FocusActions::actOnMob(const MobPtr& mob) {
     own.turnTo(mob->x);
     return useSkill(own.currentSkill);
   }
-  if (!mob->isAlive() || !Camera::instance().showsColumn(mob->x) || !checkSkill()) return;
+  if (!mob->isAlive() || !Camera::instance().showsColumn(mob->x, Camera::BESIDE) || !checkSkill()) return;
 
   own.turnTo(mob->x);
   own.vx = 0;

@@ -139,7 +139,7 @@ void MapTouch::tap() {
 
 bool MapTouch::select(int x, int y) {
   const MapTargetPtr target = objectAt(x, y);
-  if (!target) return false;
+  if (!target || !Camera::instance().showsColumn(target->targetX(), Camera::BESIDE)) return false;
   OwnChar& own = Char::getOwnChar();
   if (isBystander(target) || (isTalkFocus(target) && TileMap::instance().hasSpectators())) {
     walkTo(x, y);

@@ -130,7 +130,9 @@ Camera::Cells Camera::cells() const {
           within((y - shake) / size, map.height), within((y + height + waterLift) / size + 1, map.height)};
 }
 
-bool Camera::showsColumn(int column) const { return column >= x && column <= x + width; }
+bool Camera::showsColumn(int column, int beside) const {
+  return column >= x - beside && column <= x + width + beside;
+}
 
 bool Camera::shows(int pointX, int pointY) const {
   constexpr int below = 30;

@@ -45,7 +45,9 @@ struct Camera {
   void updateShake();
   void translateShaken(Canvas& g) const;
 
-  bool showsColumn(int x) const;         // edges included
+  static constexpr int BESIDE = 10;  // whatever is chosen may stand so far outside, and is struck all the same
+
+  bool showsColumn(int x, int beside = 0) const;  // edges included
   bool shows(int x, int y) const;        // and 30 more below, where only the feet are outside
   bool showsFreely(int x, int y) const;  // a place that is in view and under no button
 

@@ -256,6 +256,21 @@ TEST_P(PhoneTest, AFingerThatSlipsALittlePressesItsButton) {
   EXPECT_EQ(slip(10), 0);
 }
 
+// A tap at the right edge, where a finger may hold the stick, walks nowhere.
+TEST_P(PhoneTest, WhatATapChoosesAtTheEdgeIsStruckThoughItStandsALittleOutside) {
+  learnSkill(0)->manaCost = 1;
+  own.focus.pause = 200;  // as after a blow: what is chosen stays so
+  const int edge = camera.x + camera.width;
+  const MobPtr far = addMob(edge + 20);
+  tap(camera.width - 3, GROUND - 10 - camera.y);
+  EXPECT_FALSE(own.focus.mob);
+  far->x = edge + 5;
+  tap(camera.width - 3, GROUND - 10 - camera.y);
+  ASSERT_EQ(own.focus.mob.lock(), far);
+  press("return");
+  EXPECT_TRUE(waitUntil([&] { return own.mp < own.maxMp; }));
+}
+
 TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
   InfoTicker::chat().addPrivate("Đi câu không?", addChar(5, own.x), false);
   steps(60);

@@ -88,7 +88,8 @@ Window screenWindow() {
   constexpr int commandBar = 39;
   const Camera& camera = Camera::instance();
   const GameCanvas& canvas = GameCanvas::instance();
-  return {camera.x - 10, camera.x + canvas.width + 10, camera.y, camera.y + canvas.height - commandBar + 10};
+  return {camera.x - Camera::BESIDE, camera.x + canvas.width + Camera::BESIDE, camera.y,
+          camera.y + canvas.height - commandBar + 10};
 }
 
 bool isFocusIn(const OwnChar& own, const Window& window) {
