@@ -195,6 +195,7 @@ void Main::letGoOfInput() {
   InputField::endWordOfClient();
   GameCanvas::instance().hideKeyboard();
   GameCanvas::instance().clearKeyHold();
+  GameCanvas::instance().goOnResting();
   if (!pointerHeld_) return;
   pointerHeld_ = false;
   GameCanvas::instance().clearPointerEvents();

@@ -261,6 +261,11 @@ void GameCanvas::rest(Answer answer) {
   dropInput();
 }
 
+void GameCanvas::goOnResting() {
+  const int64_t now = Clock::currentTimeMillis();
+  if (now < restsUntil_ && isCovered()) restsUntil_ = restsAtMostUntil_ = now + REST;
+}
+
 bool GameCanvas::refusesPress(bool isRepeated, bool isWriting) {
   const int64_t now = Clock::currentTimeMillis();
   if (!isRepeated) triedAt_ = now;

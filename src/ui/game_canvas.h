@@ -86,6 +86,8 @@ class GameCanvas final : public InputState {
   // For a moment no key and no tap counts: the player can't have meant yet what he has in front of him. When
   // he expects nothing and goes on pressing, he hasn't seen it, and it lasts longer.
   void rest(Answer answer = Answer::None);
+  // In a client that is not shown, nobody sees what comes up: that moment lasts until he can.
+  void goOnResting();
   // True in that moment. A key that is only held adds nothing to it. Who writes into the text field that an
   // answer has opened knew that it comes, and loses no letter.
   bool refusesPress(bool isRepeated, bool isWriting);

@@ -16,6 +16,7 @@
 #include "support/choose_row.h"
 #include "support/client_test.h"
 #include "support/no_game.h"
+#include "support/playing_test.h"
 #include "texts/mod_texts.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -116,6 +117,21 @@ TEST_F(ClientTabTest, TheSecondHalfOfADoubleClickIsNotMeantForTheOtherClient) {
     press.y = 250 * program.zoom();
     engine::stepProgram(program, 1, {press});
     EXPECT_EQ(tab.forShown([] { return GameCanvas::instance().pointerDown; }), isMeant);
+    steps(40);
+  }
+}
+
+TEST_F(PlayingTest, WhatCameUpInTheHiddenClientIsNotClosedUnread) {
+  ClientTab& tab = ClientTab::instance();
+  tab.openSecond();
+  steps(12);
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("Sắp bảo trì"));
+  steps(200);
+  tab.showFirst();
+  for (const bool isRead : {false, true}) {
+    press("return");  // the player fights on, as in the other one
+    steps(1);
+    EXPECT_EQ(isPainted("Sắp bảo trì"), !isRead);
     steps(40);
   }
 }
