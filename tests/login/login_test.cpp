@@ -847,7 +847,6 @@ TEST_F(PlayingTest, ATalkIsReadThoughTheServerHangsUpBehindIt) {
 
 TEST_F(PlayingTest, WhoFightsOnWhenTheConnectionBreaksPressesNothingElse) {
   const auto fightOn = [&] {
-    press("return");
     std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
     server.door = practice::Server::Door::emptyKey;               // each attempt fails
     press("return");                                              // the end may be heard before the next one
