@@ -37,7 +37,8 @@ bool isOpen(const std::string& text) {
 void addUnreadText(const std::string& text, const ImagePtr& picture) {
   constexpr size_t most = 10;
   auto& [texts, lastTime] = perClient<UnreadTexts>();
-  if (!isOpen(text) && !std::ranges::count(texts, text, &UnreadText::text)) {
+  const bool isKnown = isOpen(text) || std::ranges::count(texts, text, &UnreadText::text);
+  if (picture || !isKnown) {  // pictures may differ under the same text
     if (texts.size() == most) texts.pop_front();
     texts.push_back({text, picture});
   }

@@ -9,6 +9,7 @@
 #include "support/world_test.h"
 #include "texts/text_table.h"
 #include "ui/menu.h"
+#include "ui/message_dialog.h"
 #include "world/item/item.h"
 #include "world/npc/npc_char.h"
 #include "world/talk/chat_popup.h"
@@ -291,6 +292,21 @@ TEST_F(TalksTest, APictureKeepsItsTextToItself) {
     steps(60);
     for (const char* each : {"Một", "Quà", "Hai"}) EXPECT_EQ(isPainted(each), each == text) << each;
   }
+}
+
+TEST_F(TalksTest, EachPictureIsSeenThoughTheirTextIsTheSame) {
+  for (const int size : {4, 8, 12}) {
+    const Bytes picture = engine::encodePng(*Image::createBlank(size, size)->texture);
+    hear(Packet(SERVER_DIALOG).text("Nhập mã trong hình").byte(1).bytes(picture));
+  }
+  std::set<int> heights;
+  while (canvas.currentDialog) {
+    heights.insert(Image::getHeight(canvas.msgDlg->image));
+    steps(60);
+    press("return");
+    steps(1);
+  }
+  EXPECT_EQ(heights.size(), 3u);
 }
 
 TEST_F(TalksTest, WhoWritesALineMissesNoMenuUnderIt) {
