@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "automation/mod_settings.h"
 #include "collection/info_entry.h"
 #include "collection/radar.h"
 #include "dispatch/commands.h"
@@ -115,7 +116,9 @@ void onLuckyWheel(Message& message) {
   if (kind == 1) return LuckyWheelAuto::instance().showPrizes(icons);
   const int currency = in.readByte(), price = in.readInt(), ticket = in.readShort();
   if (icons.empty()) return;
-  openInTurn(TALK, [=] { LuckyWheelAuto::instance().open(icons, currency, price, ticket); });
+  // The automation goes on though nobody is there to read what is open.
+  const int marks = ModSettings::instance().autoWheel ? QUESTION : TALK;
+  openInTurn(marks, [=] { LuckyWheelAuto::instance().open(icons, currency, price, ticket); });
 }
 
 void onLuckyDraw(Message& message) {

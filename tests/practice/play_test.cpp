@@ -1080,6 +1080,7 @@ TEST_F(PracticePlay, TheAutomaticWheelEndsWithAFullBag) {
   goTo(45);
   ModSettings& settings = ModSettings::instance();
   settings.autoWheel = true;
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("Sắp bảo trì"));  // and nobody is there to read it
   startWheel();
   EXPECT_TRUE(waitUntil([&] { return !settings.autoWheel; }));
   onServer([](practice::World&, practice::Hero& hero) { EXPECT_EQ(hero.character.gold, 2'000'000'000); });
