@@ -448,6 +448,27 @@ TEST_F(FightTest, OthersLeapToWhomTheyStrikeNow) {
   EXPECT_EQ(attacker->x, next->x);
 }
 
+TEST_F(FightTest, AnAttackIsSeenThoughItsFirstTargetHasLeft) {
+  constexpr int gone = 99, damage = 20;
+  own.charId = 1;
+  own.hp = 100;
+  const CharPtr attacker = addPlayer(own.x + 60);
+  hear(Packet(PLAYER_ATTACK_PLAYERS)
+           .int32(attacker->charId)
+           .byte(0)
+           .byte(2)
+           .int32(gone)
+           .int32(own.charId)
+           .byte(1)
+           .flag(false)
+           .amount(damage)
+           .flag(false)
+           .flag(false));
+  EXPECT_EQ(attacker->focus.character.lock(), CharPtr(Char::ownCharPtr()));
+  EXPECT_EQ(attacker->direction, -1);
+  EXPECT_EQ(own.hp, 100 - damage);
+}
+
 TEST_F(FightTest, ASkillForNobodyPlaysToItsEndThoughTheLastMobIsGone) {
   const MobPtr mob = addMob(230);
   mob->state = MobState::Gone;
