@@ -543,6 +543,13 @@ TEST_F(CharMovementTest, AMountCarriesWhoFliesFarWhereTheMapAllowsIt) {
   steps(100);
   fly();
   EXPECT_TRUE(own.mount.isRidden()) << "it comes again";
+  own.bodyItems[0].reset();
+  standAt(own, 100, 9);
+  steps(100);
+  own.mp = own.maxMp = own.baseMp = 1000;
+  fly();
+  EXPECT_FALSE(own.mount.isRidden()) << "it is taken off";
+  EXPECT_LT(own.mp, 1000);
 }
 
 TEST_F(CharMovementTest, EachKindOfMountIsSeenWithWhoItCarries) {
