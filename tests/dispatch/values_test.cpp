@@ -398,11 +398,11 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(SUB_COMMAND, CharSub::ME_LOAD_SKILL).byte(1).int16(3), toldSkills, {3, 3, 3}},
       {Packet(SUB_COMMAND, CharSub::ME_NEW_SKILL).int16(5), toldSkills, {3, 3, 5, 3, 5}},
       {Packet(SUB_COMMAND, CharSub::ME_LOAD_SKILL).byte(2).int16(3).int16(5), toldSkills, {3, 5, 3, 3, 5}},
-      {Packet(SKILL_COOLDOWNS).int16(5).int32(4000),
+      {Packet(SKILL_COOLDOWNS).int16(3).int32(1000).int16(5).int32(4000),
        [&] {
-         return Values{punch.lastUseTime > 0, kick.lastUseTime > 0};
+         return Values{punch.lastUseTime > 0, kick.lastUseTime > punch.lastUseTime};
        },
-       {false, true}},
+       {true, true}},
       {Packet(SUB_COMMAND, CharSub::ME_UPDATE_SKILL).int16(3).byte(0).int16(125),
        of(punch.percentTenths),
        {125}},

@@ -408,15 +408,17 @@ TEST_F(WorldNews, WhatTheClientKeepsForTheServerIsGivenBack) {
 
 TEST_F(WorldNews, TheCaptchaStaysUntilTheServerIsContent) {
   const MobCaptcha& captcha = WorldScreen::instance().captcha;
-  hear(Packet(CAPTCHA_CHAR, 0).int16(0).text("ABCDEF"));
-  steps(2);
-  EXPECT_TRUE(isPainted("-----"));
-  asked();
-  tap("C");
-  EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=67 zero=0"});
-  hear(Packet(CAPTCHA_CHAR, 2));
-  steps(2);
-  EXPECT_FALSE(captcha.isShown());
+  for (const char* letters : {"ABCDEF", "CDEFGH"}) {
+    SCOPED_TRACE(letters);
+    hear(Packet(CAPTCHA_CHAR, 0).int16(0).text(letters));
+    EXPECT_TRUE(comesToSee("-----"));
+    asked();
+    tap("C");
+    EXPECT_EQ(asked(), Lines{"sendCaptchaChar char=67 zero=0"});
+    hear(Packet(CAPTCHA_CHAR, 2));
+    steps(2);
+    EXPECT_FALSE(captcha.isShown());
+  }
 }
 
 TEST_F(WorldNews, ASummonedCreatureDarkensTheSkyAndLeaves) {
