@@ -132,6 +132,10 @@ class FightTest : public BareClientTest {
     }
   }
 
+  static bool isShot(const std::shared_ptr<OverlayObject>& object) {
+    return dynamic_cast<Projectile*>(object.get()) != nullptr;
+  }
+
   static constexpr int BIG = 1, SHOT = 8;
 
   WorldScreen::Shared& world = WorldScreen::shared();
@@ -1053,6 +1057,21 @@ TEST_F(FightTest, ABossStrikesThoseWhoAreStillThere) {
   EXPECT_EQ(boss->state, MobState::Stand);
 }
 
+TEST_F(FightTest, ABossThrowsAtEachOfItsTargets) {
+  own.charId = 1;
+  const CharPtr farAway = addPlayer(20);
+  addBoss(Mob::EFFECT_BOSS);
+  hear(Packet(BOSS_A_ACTION, EffectBoss::Ranged).byte(2).int32(1).int32(40).int32(9).int32(40));
+  const auto shots = [] { return std::ranges::count_if(OverlayObject::shared().worldObjects, isShot); };
+  for (int i = 0; i < 20 && shots() == 0; ++i) steps(1);
+  EXPECT_EQ(shots(), 2);
+  for (int i = 0; i < 60 && own.seenHp() > own.hp; ++i) steps(1);
+  EXPECT_EQ(shots(), 1) << "at who is farther away";
+  EXPECT_EQ(farAway->seenHp(), 100);
+  steps(60);
+  EXPECT_EQ(farAway->seenHp(), 60);
+}
+
 TEST_F(FightTest, EveryBossStrikesDiesAndComesBackToStrike) {
   std::vector<Mob::Frames>& rows = Mob::shared().frameTables[BIG];
   rows.resize(17, {0, 0});
@@ -1257,7 +1276,6 @@ TEST_F(FightTest, APetStrikesForItsOwnerAndLeavesWhenItDies) {
   GameTables::instance().darts[0].headImages = {std::vector<int16_t>(20, SHOT)};
   hear(Packet(COMPANION_MOB, 1).int32(1).byte(2));
   steps(5);
-  const auto isShot = [](const auto& object) { return dynamic_cast<Projectile*>(object.get()) != nullptr; };
   const auto& objects = OverlayObject::shared().worldObjects;
   const auto found = std::ranges::find_if(objects, isShot);
   ASSERT_NE(found, objects.end()) << "at one that is far away";
