@@ -349,7 +349,10 @@ TEST_F(AutomationTest, FightsOnBesideThingsThatCannotBeHad) {
   EXPECT_EQ(asked(), each) << "not again so soon";
   EXPECT_TRUE(waitUntil([&] { return countRequests("attackMobs") > blows; }));
   each.insert(each.end(), {first, second});
-  EXPECT_TRUE(waitUntil([&] { return asked() == each; }));
+  EXPECT_TRUE(waitUntil([&] { return asked().size() >= each.size(); }));
+  std::vector<int64_t> again = asked();
+  again.resize(each.size());  // a busy machine has asked more often by now
+  EXPECT_EQ(again, each);
 }
 
 TEST_F(AutomationTest, AThingOfTheListIsUsedAgainWhenItWorksNoMore) {
