@@ -303,15 +303,18 @@ TEST_F(ServerLists, TheOwnOffersStandBesideTheMarket) {
 TEST_F(ServerLists, WhatThePlayerIsAboutToOfferStaysTheSameThing) {
   constexpr int notOffered = 0;
   addKind(5, "Áo");
-  const auto page = [](int quantity) {
-    Packet page = Packet(SHOP_PAGE, 4).byte(1).byte(0).byte(1).int16(5);
-    return page.int16(50).int32(0).int32(0).byte(notOffered).int32(quantity).byte(0).byte(0).byte(0);
+  const auto page = [](const std::vector<int>& listings, int quantity) {
+    Packet page = Packet(SHOP_PAGE, 4).byte(1).byte(0).byte(static_cast<int>(listings.size()));
+    for (const int id : listings) {
+      page.int16(5).int16(id).int32(0).int32(0).byte(notOffered).int32(quantity).byte(0).byte(0).byte(0);
+    }
+    return page;
   };
   hear(market(5));
-  hear(page(9));
+  hear(page({50, 51}, 9));
   const auto& offers = ::Shop::instance().goods.at(4);
-  const std::weak_ptr<Item> chosen = offers.at(0);
-  hear(page(8));
+  const std::weak_ptr<Item> chosen = offers.at(1);
+  hear(page({51}, 8));
   EXPECT_EQ(chosen.lock(), offers.at(0));
   EXPECT_EQ(offers[0]->quantity, 8);
 }
