@@ -276,9 +276,12 @@ TEST_F(WorldScreenTest, ReturnOpensTheDoorAtTheFeet) {
 }
 
 TEST_F(WorldScreenTest, ATapOnTheNameOfADoorLeadsThroughIt) {
-  Waypoint::add(own.x + 50, GROUND - 50, own.x + 90, GROUND + 10, true, false, "Nhà");
+  const int x = own.x;
+  Waypoint::add(x - 90, GROUND - 50, x - 50, GROUND + 10, true, false, "Rừng");
+  Waypoint::add(x + 50, GROUND - 50, x + 90, GROUND + 10, true, false, "Nhà");
   tap("Nhà");
   ASSERT_TRUE(waitUntil([] { return Char::getOwnChar().exitRequested; }));
+  EXPECT_GT(own.x, x) << "not through the other one";
   EXPECT_EQ(asked().back(), "requestGateChange");
 }
 
