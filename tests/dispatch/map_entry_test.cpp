@@ -154,6 +154,17 @@ TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {
   }
 }
 
+TEST_F(MapEntryTest, NoQuestionOfTheOldMapIsAskedOnTheNext) {
+  for (const char* question : {"Nghỉ nhé?", "Còn đó không?"}) {
+    hear(Packet(ServerCommand::SERVER_CONFIRM, 0).text(question));
+  }
+  play(30);
+  EXPECT_TRUE(isPainted("Nghỉ nhé?"));
+  hear(ServerCommand::MAP_INFO, village);
+  play(30);
+  EXPECT_EQ(canvas.currentDialog, nullptr);
+}
+
 TEST_F(MapEntryTest, WhatTheServerSaysOfItCanBeReadOnTheNextMap) {
   hear(Packet(ServerCommand::SERVER_DIALOG).text("Hết giờ rồi"));
   hear(ServerCommand::MAP_INFO, village);
