@@ -31,6 +31,7 @@
 #include "play/world_screen.h"
 #include "support/playing_test.h"
 #include "texts/text_table.h"
+#include "ui/chat_text_field.h"
 #include "ui/command.h"
 #include "world/char/own_char.h"
 #include "world/map/bg_item.h"
@@ -678,6 +679,15 @@ TEST_F(PlayingTest, AutomaticLoginComesBackFromALostServer) {
   EXPECT_TRUE(isPainted("Bảo trì")) << "why it was";
   EXPECT_EQ(countRequests("login"), 2) << "each time once";
   EXPECT_EQ(countRequests("selectCharacter"), 4) << "each time to see them, then to play";
+
+  constexpr int hill = 1;
+  const ChatTextField& line = ChatTextField::instance();
+  EXPECT_TRUE(waitUntil([&] {
+    press("return");
+    return !line.isShown;
+  }));
+  goTo(hill);
+  EXPECT_FALSE(line.isShown) << "it has been sent";
 }
 
 TEST_F(PlayingTest, AutomaticLoginWaitsForNoAnswerToTheOldServer) {
