@@ -5,6 +5,7 @@
 
 #include "automation/mod_settings.h"
 #include "login/connection_watch.h"
+#include "net/request_command.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -163,7 +164,9 @@ TEST_F(SlowLine, WhoPressesALittleEarlyIsNotHeldUpForLong) {
     }
     EXPECT_LT(passed, soon);
     server.delay = 0;
-    settle();
+    // As long as the choice is open, she isn't talked to again.
+    const auto& orders = OpenOrders::instance();
+    EXPECT_TRUE(waitUntil([&] { return panel.isShown && !orders.isOpen(RequestCommand::NPC_SAY_OPTIONS); }));
     panel.hideNow();
     play(50);
   }
