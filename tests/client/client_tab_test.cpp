@@ -1,14 +1,18 @@
 #include "client/client_tab.h"
 
 #include <algorithm>
+#include <map>
+#include <string>
 
 #include "automation/mod_settings.h"
 #include "base/record_store.h"
+#include "clan/clan_message.h"
 #include "engine/platform.h"
 #include "login/connection_watch.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
+#include "net/requests/open_orders.h"
 #include "panel/panel_screen.h"
 #include "panel/shop.h"
 #include "sound/sound_cues.h"
@@ -23,7 +27,13 @@
 #include "ui/input_dialog.h"
 #include "ui/menu.h"
 #include "ui/screen.h"
+#include "world/camera.h"
+#include "world/effects/effect_layers.h"
 #include "world/item/item.h"
+#include "world/item/item_timer.h"
+#include "world/map/hint_popup.h"
+#include "world/map/tile_map.h"
+#include "world/map_things.h"
 
 namespace {
 
@@ -57,6 +67,27 @@ TEST_F(ClientTabTest, TheSecondClientComesAndGoesAndComesAgain) {
   }
   tab.closeSecond();  // nothing to remove
   steps(1);
+}
+
+TEST_F(ClientTabTest, EachClientHasAWorldOfItsOwn) {
+  const auto world = [] {
+    return std::map<std::string, const void*>{
+        {"things", &MapThings::instance()},
+        {"tiles", &TileMap::instance()},
+        {"camera", &Camera::instance()},
+        {"names of gates", &HintPopup::shared()},
+        {"effects", &EffectLayers::instance()},
+        {"times", &ItemTimer::shared()},
+        {"the clan's board", &ClanMessage::shared()},
+        {"automation", &ModSettings::instance()},
+        {"orders", &OpenOrders::instance()},
+    };
+  };
+  tab.openSecond();
+  steps(12);
+  ASSERT_TRUE(tab.hasSecond());
+  const auto second = tab.forShown(world);
+  for (const auto& [name, part] : world()) EXPECT_NE(part, second.at(name)) << name;
 }
 
 TEST_F(ClientTabTest, TheMachineBelongsToTheFirstClient) {
