@@ -65,6 +65,7 @@ TEST_F(LoadingScreenTest, EndsThoughNobodyAnswersAnywhere) {
 TEST_F(LoadingScreenTest, EndsWithTheGreetingOfAServerWhosePicturesAreThere) {
   RecordStore::saveInt("svselect", 0);
   RecordStore::saveString("ResVersion", "7");
+  ServerList::instance().currentListText = "Gone:127.0.0.1:1:0,0,0";  // only the test greets
   for (int i = 0; i < 50; i++) stepAfterAnswer();
   ASSERT_TRUE(LoadingScreen::isCurrent());
   hear(practice::Packet(ServerCommand::RESOURCE).byte(0).int32(7));
