@@ -25,7 +25,7 @@
 TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
   own.extendedStats = own.hasDisciple = own.hasPartner = true;
   ServerOffers::instance().accountDeletion = true;
-  PanelLists::instance().notices = {{3, "Chợ phiên", "Mở cửa từ sáng"}};
+  PanelLists::instance().notices = {{2, "Bảo trì", "Nghỉ đến trưa"}, {3, "Chợ phiên", "Mở cửa từ sáng"}};
   LoginScreen::shared().guestLogin = true;
   const auto open = sheet(FUNCTIONS);
   const auto rich = [&] { open(), own.purse.gems = 5; };
@@ -50,7 +50,7 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
       {dead, {texts.changeZone}, "", texts.cannotWhileExhausted},
   });
   EXPECT_EQ(RecordStore::loadInt("notice3"), 1) << "no news any more, at the next start either";
-  EXPECT_TRUE(PanelLists::instance().notices[0].read);
+  EXPECT_TRUE(PanelLists::instance().notices[1].read);
 
   open();
   show();
@@ -74,7 +74,8 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   const SpeechLinePtr person = messageFrom(7);
   person->sender->name = "Mây";
   PanelLists::instance().enemies = PanelScreen::login().messages = {person};
-  PanelLists::instance().friends = {messageFrom(8), person};
+  const SpeechLinePtr above = messageFrom(8), below = messageFrom(9);
+  PanelLists::instance().friends = {above, person, below};
   follow({
       {open, {texts.protectionCode}, "lockInventory code=123456", "", "123456"},
       {open, {texts.protectionCode}, "", texts.protectionSixDigits, "123"},
@@ -101,6 +102,8 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {messages, {texts.messages + ModTexts::TAP_TO_CHAT}, "chatWorld text=\"chào\"", "", "chào"},
       {messages, {texts.hideWorldChat}, "", texts.showWorldChat},
   });
+  hear(ServerCommand::FRIEND, {2, 0, 0, 0, 7});
+  EXPECT_EQ(PanelLists::instance().friends, (std::vector{above, below})) << "only who was deleted is gone";
   InfoTicker& ticker = InfoTicker::chat();
   ticker.addPrivate("chào", person->sender, false);
   EXPECT_TRUE(ticker.bubble.queue.empty()) << "it is hidden";
