@@ -205,6 +205,11 @@ TEST_F(PagesTest, TheSmithIsAskedForWhatLiesOnTheTable) {
   EXPECT_TRUE(SmithTable::instance().items.empty());
   choose("[0] Mũ");
   choose(texts.useForCombine);
+  ItemTemplateTable::add(own.bagItems[0]->tmpl);
+  practice::Character renewed;
+  renewed.bag = {{own.bagItems[0]->templateId()}};
+  hear(practice::bag(renewed));
+  EXPECT_TRUE(own.bagItems[0]->inTrade) << "it still lies on the table";
   panel.hideNow();
   EXPECT_FALSE(automatic.item());
 }
@@ -341,6 +346,21 @@ TEST_F(PagesTest, WhoAsksIsAnswered) {
   steps(40);
   EXPECT_FALSE(panel.isShown) << "the talk can be read";
   EXPECT_TRUE(isPainted("Chào con"));
+}
+
+TEST_F(PagesTest, AQuestionAboutAThingGoesWithIt) {
+  using practice::Packet;
+  constexpr int bag = 1, oneSlot = 2, meant = 1;
+  own.bagItems = {item("Mũ"), item("Đá")};
+  hear(Packet(ServerCommand::PANEL_CONFIRM, bag).int16(meant).text("Bán?"));
+  for (const int gone : {0, meant}) {
+    hear(Packet(ServerCommand::BAG_LIST, oneSlot).byte(gone).int32(0));
+    steps(2);
+    EXPECT_EQ(isPainted("Bán?"), gone != meant);
+  }
+  hear(Packet(ServerCommand::SERVER_DIALOG).text("Sắp bảo trì"));
+  steps(2);
+  EXPECT_TRUE(isPainted("Sắp bảo trì")) << "which is about no thing";
 }
 
 TEST_F(PagesTest, AnInvitationIsAcceptedOverWhatIsOpen) {
