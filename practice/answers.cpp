@@ -115,7 +115,7 @@ const std::map<std::string_view, Answer>& answers() {
       {"combine", combine},
       {"requestPetInfo", sendDisciple},
       {"petOrder", orderDisciple},
-      {"partnerInfo", callPartner},
+      {"requestPartner", callPartner},
       {"canvasNoArg50", sendNews},
       {"luckyRound", turnWheel},
       {"claimGems", claimReward},

@@ -1,5 +1,6 @@
 #include "practice/bean_tree.h"
 
+#include "net/tree_step.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -49,7 +50,7 @@ void harvest(World& world, Hero& hero) {
 void tendTree(Visitor& visitor, const Request& request) {
   if (!visitor.hero) return;
   World& world = visitor.game.world;
-  if (request.number("action") == 1) return harvest(world, *visitor.hero);
+  if (request.number("action") == TreeStep::HARVEST) return harvest(world, *visitor.hero);
   describe(*visitor.hero, treeOf(visitor.hero->character, world.now()));
 }
 

@@ -15,17 +15,18 @@ constexpr int FIRST_FLAG_ITEM = 40, FLAGS = 9, FIRST_PICTURE = 1460;
 void handleFlags(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero) return;
+  const int64_t step = request.number("action");
   const int value = static_cast<int>(request.number("value", 0));
-  if (request.number("action") == 0) {
-    Packet list(ServerCommand::FLAG_STATE, 0);
+  if (step == FlagStep::LIST) {
+    Packet list(ServerCommand::FLAG_STATE, FlagStep::LIST);
     list.byte(FLAGS);
     for (int flag = 0; flag < FLAGS; flag++) list.int16(FIRST_FLAG_ITEM + flag).byte(-1);
     visitor.send(list);
-  } else if (request.number("action") == 1 && value >= 0 && value < FLAGS) {
+  } else if (step == FlagStep::WEAR && value >= 0 && value < FLAGS) {
     hero->flag = value;
-    hero->zone->tell(Packet(ServerCommand::FLAG_STATE, 1).int32(hero->id()).byte(value));
-  } else if (request.number("action") == 2) {
-    visitor.send(Packet(ServerCommand::FLAG_STATE, 2)
+    hero->zone->tell(Packet(ServerCommand::FLAG_STATE, FlagStep::WEAR).int32(hero->id()).byte(value));
+  } else if (step == FlagStep::PICTURE) {
+    visitor.send(Packet(ServerCommand::FLAG_STATE, FlagStep::PICTURE)
                      .byte(value)
                      .int16(value > 0 && value < FLAGS ? FIRST_PICTURE + value - 1 : -1));
   }

@@ -7,6 +7,7 @@
 
 #include "base/size_check.h"
 #include "engine/files.h"
+#include "net/download_step.h"
 #include "practice/game.h"
 
 namespace practice {
@@ -80,17 +81,17 @@ int Pictures::downloadVersion(int zoom) const {
 // First the client hears the version; then it asks for the number of files, the files, and says that it has
 // them.
 void answerResource(Visitor& visitor, const Request& request) {
-  enum { COUNT = 1, FILES, SONGS = 4 };
   const Pictures& pictures = visitor.game.pictures;
   const std::vector<std::string> paths = pictures.downloads(visitor.zoom);
   const int64_t action = request.number("action");
-  if (action == COUNT) visitor.send(Packet(ServerCommand::RESOURCE, 1).int16(static_cast<int>(paths.size())));
-  if (action == SONGS) {
+  if (action == DownloadStep::COUNT)
+    visitor.send(Packet(ServerCommand::RESOURCE, 1).int16(static_cast<int>(paths.size())));
+  if (action == DownloadStep::SONGS) {
     constexpr int end = 5;  // the client waits for it
     visitor.send(Packet(ServerCommand::RESOURCE, end));
     if (visitor.hero) visitor.hero->inform("Máy chủ chưa có bài nhạc nào");
   }
-  if (action != FILES) return;
+  if (action != DownloadStep::FILES) return;
   for (const std::string& path : paths) {
     Packet file(ServerCommand::RESOURCE, 2);
     file.text(path.substr(0, path.rfind('.')));

@@ -147,7 +147,7 @@ const std::vector<RequestForm>& requestForms() {
       {RequestCommand::SUB_COMMAND, BaseValue::OF_DISCIPLE, "raiseDisciplePoints", "b row, s amount"},
       {RequestCommand::SUB_COMMAND, BaseValue::OF_PARTNER, "raisePartnerPoints", "b row, s amount"},
       {RequestCommand::INTRINSIC_INFO, NONE, "requestIntrinsic", "b action"},
-      {RequestCommand::PARTNER_INFO, NONE, "partnerInfo", "b action 0..1, action=1(b value)"},
+      {RequestCommand::PARTNER_INFO, NONE, "requestPartner", "b action 0..1, action=1(b value)"},
       {RequestCommand::PET_INFO, NONE, "requestPetInfo", ""},
       {RequestCommand::PET_ORDER, NONE, "petOrder", "b order"},
       {RequestCommand::PANEL_TEXT, NONE, "sendPanelText", "u text, b row"},

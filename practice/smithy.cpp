@@ -4,6 +4,7 @@
 
 #include "net/npc_id.h"
 #include "net/option_id.h"
+#include "net/smith_step.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
 #include "practice/talk.h"
@@ -141,7 +142,7 @@ void openCrystalSmithy(const Hero& hero) {
 
 void combine(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
-  if (!hero || request.number("action") != 1) return;
+  if (!hero || request.number("action") != SmithStep::COMBINE) return;
   Table table;
   if (request.has("index"))
     table.assign(request.numbers.at("index").begin(), request.numbers.at("index").end());

@@ -4,6 +4,7 @@
 
 #include "net/item_id.h"
 #include "net/npc_id.h"
+#include "net/wheel_step.h"
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
@@ -17,7 +18,6 @@ constexpr int GEMS = 7, GEM_PICTURE = 1030;
 constexpr int NO_TICKET = -1;
 constexpr int PRIZES[] = {MAGIC_BEAN, STRONG_BEAN, DRUMSTICK, TOMATO,         CARROT,
                           WHETSTONE,  SNAIL_SHELL, OLD_COG,   ItemId::CAPSULE};
-enum Action { AGAIN_FOR_GOLD, AGAIN_FOR_GEMS, BUY };
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void openWheel(const Hero& hero) {
 void turnWheel(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !standsOn(hero->zone->map, NpcId::WHEEL_KEEPER)) return;
-  if (request.number("action") != BUY) return openWheel(*hero);
+  if (request.number("action") != WheelStep::TURN) return openWheel(*hero);
   const int64_t gems = request.number("value", 0);
   if (gems < 1 || gems > GEMS) return;
   Character& who = hero->character;

@@ -9,6 +9,7 @@
 #include "net/base_value.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
+#include "net/shop_kind.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/item/item.h"
@@ -116,11 +117,10 @@ Routine<> ModWorkers::handled(int64_t sentAt) {
 }
 
 void ModWorkers::buyStep() {
-  constexpr int buyWithoutQuestion = 3;
   ModSettings& settings = ModSettings::instance();
   if (buyLeft_ > 0) {
     buyLeft_--;
-    return RequestService::instance().shopItem(buyWithoutQuestion, settings.autoBuyItem->templateId(), 0);
+    return RequestService::instance().shopItem(Purchase::AT_ITS_PRICE, settings.autoBuyItem->templateId(), 0);
   }
   notify("Đã tự động mua xong " + std::to_string(settings.autoBuyCount) + " " +
          ItemUse::nameOf(settings.autoBuyItem));

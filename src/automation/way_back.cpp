@@ -6,6 +6,7 @@
 #include "automation/travel/travel_controller.h"
 #include "net/map_id.h"
 #include "net/requests/request_service.h"
+#include "net/tree_step.h"
 #include "ui/game_canvas.h"
 #include "ui/input_field.h"
 #include "ui/key_map.h"
@@ -44,11 +45,10 @@ Routine<> collectAtHome() {
   const BeanTree* const tree = things.beanTree.get();
   const int home = MapId::home(Char::getOwnChar().race);
   if (tree && !tree->upgrading && tree->beans > 0 && TileMap::instance().mapId == home) {
-    constexpr int harvest = 1;
     const GameCanvas& canvas = GameCanvas::instance();
     const bool wasCovered = canvas.isCovered();
     const int64_t playerPressedAt = canvas.lastInputTime;
-    RequestService::instance().requestMagicTree(harvest);
+    RequestService::instance().requestMagicTree(TreeStep::HARVEST);
     co_await ModWorkers::pause(500);
     const bool isPlayerBusy = canvas.lastInputTime != playerPressedAt || InputField::withKeyboard();
     if (!wasCovered && !isPlayerBusy) pressFire();

@@ -13,6 +13,7 @@
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/tree_step.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
 #include "ui/game_canvas.h"
@@ -107,7 +108,7 @@ void placeBeanTree(int index, int state, int x, int y, int avatarId) {
   MapThings::instance().beanTree = tree;
   MapThings::instance().npcs.push_back(tree);
   tree->setUp();
-  RequestService::instance().requestMagicTree(2);
+  RequestService::instance().requestMagicTree(TreeStep::LOOK);
 }
 
 void readNpcs(ByteReader& in) {

@@ -19,6 +19,7 @@
 #include "login/sent_account.h"
 #include "login/server_list.h"
 #include "login/way_in.h"
+#include "net/download_step.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
@@ -76,7 +77,7 @@ void startDownload(ByteReader& in) {
   download = {.missingVersion = download.missingVersion, .isRunning = true, .filesExpected = in.readShort()};
   RecordStore::deleteRecord("ResVersion");
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", "");
-  RequestService::instance().requestResource(2);
+  RequestService::instance().requestResource(DownloadStep::FILES);
 }
 
 void receiveFile(ByteReader& in) {
@@ -106,7 +107,7 @@ void finishDownload() {
   const std::string version = std::to_string(*download.missingVersion);
   RecordStore::saveString("ResVersion", version);
   if (isLeadingClient()) RecordStore::saveStringSecond("ResVersion", version);
-  RequestService::instance().requestResource(3);
+  RequestService::instance().requestResource(DownloadStep::DONE);
   GameCanvas::instance().endDlg();
   SmallImageTable::reloadSheets();
   download = {};

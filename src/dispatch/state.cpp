@@ -15,6 +15,7 @@
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
+#include "net/team_flag.h"
 #include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "play/top_ticker.h"
@@ -181,7 +182,7 @@ void onMagicTree(Message& message) {
 void onFlagState(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
-  if (kind == 0) openFlagChooser(in);
-  if (kind == 1) changeFlag(in);
-  if (kind == 2) receiveFlagImage(in);
+  if (kind == FlagStep::LIST) openFlagChooser(in);
+  if (kind == FlagStep::WEAR) changeFlag(in);
+  if (kind == FlagStep::PICTURE) receiveFlagImage(in);
 }

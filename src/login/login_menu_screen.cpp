@@ -24,6 +24,7 @@
 #include "login/server_list.h"
 #include "login/server_list_screen.h"
 #include "login/way_in.h"
+#include "net/download_step.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "net/session/session.h"
@@ -338,7 +339,7 @@ void LoginMenuScreen::startDownload() {
   buildDownloadButton();
   GameDataHandshake::instance().expect(GameDataHandshake::General);
   RequestService::instance().requestGameData();
-  RequestService::instance().requestResource(1);
+  RequestService::instance().requestResource(DownloadStep::COUNT);
 }
 
 void LoginMenuScreen::cancelDownload() {

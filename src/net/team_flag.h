@@ -9,3 +9,8 @@ struct TeamFlag {
     return one != NONE && other != NONE && (isOpenToAll || one != other);
   }
 };
+
+// What a player asks about them, and what the server answers.
+struct FlagStep {
+  enum : int { LIST = 0, WEAR = 1, PICTURE = 2 };
+};

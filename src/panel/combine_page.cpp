@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "net/smith_step.h"
 #include "panel/combine_effect.h"
 #include "panel/crystallizing.h"
 #include "panel/item_commands.h"
@@ -39,7 +40,7 @@ PanelPage::Action CombinePage::choice(int row) {
   return [this, slots = table().slots()] {
     panel.resetRow();
     if (slots != table().slots()) return;
-    RequestService::instance().combine(1, slots);
+    RequestService::instance().combine(SmithStep::COMBINE, slots);
   };
 }
 

@@ -11,6 +11,7 @@
 #include "net/npc_id.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
+#include "net/smith_step.h"
 #include "panel/smith_table.h"
 #include "ui/game_canvas.h"
 #include "ui/menu.h"
@@ -69,13 +70,12 @@ Routine<> Crystallizing::work() {
 
 // Waits for the smith's answer: only then the client knows how many stars the thing has.
 Routine<> Crystallizing::addStar() {
-  constexpr int combine = 1;
   const GameCanvas& canvas = GameCanvas::instance();
   state_ = WORKING;
   jumpToNpc(NpcId::CRYSTAL_SMITH);
   server_menu::close();
   while (hasWork() && !canvas.menu->showing) {
-    RequestService::instance().combine(combine, SmithTable::instance().slots());
+    RequestService::instance().combine(SmithStep::COMBINE, SmithTable::instance().slots());
     co_await ModWorkers::answered([&] { return canvas.menu->showing || !hasWork(); });
   }
   if (!hasWork()) co_return;

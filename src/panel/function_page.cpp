@@ -6,6 +6,7 @@
 #include "login/login_screen.h"
 #include "login/server_offers.h"
 #include "net/requests/request_service.h"
+#include "net/team_flag.h"
 #include "panel/option_menus.h"
 #include "panel/paint/text_rows.h"
 #include "panel/panel_lists.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-void askForFlags() { RequestService::instance().npcService(0, -1); }
+void askForFlags() { RequestService::instance().npcService(FlagStep::LIST, -1); }
 
 void openZoneList() {
   if (Char::getOwnChar().state == CharState::Dead) {

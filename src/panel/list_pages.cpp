@@ -12,6 +12,7 @@
 #include "net/friend_step.h"
 #include "net/requests/request_service.h"
 #include "net/task_id.h"
+#include "net/team_flag.h"
 #include "panel/item_commands.h"
 #include "panel/option_menus.h"
 #include "panel/paint/item_row_painter.h"
@@ -246,7 +247,7 @@ PanelPage::Action FlagPage::choice(int row) {
     const TextTable& texts = TextTable::instance();
     panel.showRowMenu({std::make_shared<Command>(texts.changeFlag,
                                                  [row] {
-                                                   RequestService::instance().npcService(1, row);
+                                                   RequestService::instance().npcService(FlagStep::WEAR, row);
                                                    PanelScreen::instance().hide();
                                                  }),
                        std::make_shared<Command>(texts.captionClose, nullptr)});

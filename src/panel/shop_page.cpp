@@ -9,6 +9,7 @@
 #include "net/market_step.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
+#include "net/shop_kind.h"
 #include "panel/item_commands.h"
 #include "panel/paint/item_row_painter.h"
 #include "panel/paint/panel_header.h"
@@ -28,17 +29,14 @@
 namespace {
 constexpr int NOT_SOLD = -1;  // for this money
 
-// Of gifts, the first three mean: take it, delete it, take all.
-enum Purchase { BUY = 0, BUY_FOR_GEMS = 1, RECEIVE_ALL = 2, BUY_SPECIAL = 3 };
-
-CommandPtr request(const std::string& caption, Purchase way, int what) {
+CommandPtr request(const std::string& caption, int way, int what) {
   return std::make_shared<Command>(caption,
                                    [way, what] { RequestService::instance().shopItem(way, what, 0); });
 }
 
 // The server knows gifts and stacks by their place in the list. When one has been taken the others move up,
 // so the player can choose no other until the new list has come.
-CommandPtr requestRow(const std::string& caption, Purchase way, const ItemPtr& item, int row) {
+CommandPtr requestRow(const std::string& caption, int way, const ItemPtr& item, int row) {
   return item_commands::withItem(caption, item, [way, row](const ItemPtr&) {
     Shop::instance().rowAskedAt = Clock::currentTimeMillis();
     RequestService::instance().shopItem(way, row, 0);
@@ -139,17 +137,18 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
   };
   if (item->paidWithItem) {
     if (item->priceItemCount <= 0) return {};
-    return {request(price(item->priceItemCount, ""), BUY_SPECIAL, kind), buyMany()};
+    return {request(price(item->priceItemCount, ""), Purchase::AT_ITS_PRICE, kind), buyMany()};
   }
   if (Shop::instance().kind == ShopKind::GIFTS) {
-    return {requestRow(texts.receiveWord, BUY, item, row),
-            requestRow(texts.captionDelete, BUY_FOR_GEMS, item, row),
-            requestRow(texts.receiveAll, RECEIVE_ALL, item, row)};
+    return {requestRow(texts.receiveWord, Purchase::TAKE_GIFT, item, row),
+            requestRow(texts.captionDelete, Purchase::DELETE_GIFT, item, row),
+            requestRow(texts.receiveAll, Purchase::TAKE_ALL_GIFTS, item, row)};
   }
   if (gold == 0 && gems == 0) {
-    if (item->pricePotential == 0) return {request(texts.receiveWord + "\n" + texts.freeWord, BUY, kind)};
+    if (item->pricePotential == 0)
+      return {request(texts.receiveWord + "\n" + texts.freeWord, Purchase::FOR_GOLD, kind)};
     return {request(texts.learnWith + "\n" + shortMoney(item->pricePotential) + " \n" + texts.potentialWord,
-                    BUY_SPECIAL, kind)};
+                    Purchase::AT_ITS_PRICE, kind)};
   }
   Commands commands;
   if (isMarket()) {
@@ -161,12 +160,12 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
   }
   const std::string forGold = price(gold, texts.goldWord), forGems = price(gems, texts.gemWord);
   if (Shop::instance().kind == ShopKind::STACKS) {
-    if (gold > 0) commands.push_back(requestRow(forGold, BUY, item, row));
-    if (gems > 0) commands.push_back(requestRow(forGems, BUY_FOR_GEMS, item, row));
+    if (gold > 0) commands.push_back(requestRow(forGold, Purchase::FOR_GOLD, item, row));
+    if (gems > 0) commands.push_back(requestRow(forGems, Purchase::FOR_GEMS, item, row));
     return commands;
   }
-  if (gold > 0) commands.push_back(request(forGold, BUY, kind));
-  if (gems > 0) commands.push_back(request(forGems, BUY_FOR_GEMS, kind));
+  if (gold > 0) commands.push_back(request(forGold, Purchase::FOR_GOLD, kind));
+  if (gems > 0) commands.push_back(request(forGems, Purchase::FOR_GEMS, kind));
   commands.push_back(buyMany());
   return commands;
 }

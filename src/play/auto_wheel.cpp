@@ -13,6 +13,8 @@
 #include "net/map_id.h"
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
+#include "net/shop_kind.h"
+#include "net/wheel_step.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
 #include "ui/game_canvas.h"
@@ -61,11 +63,10 @@ Routine<> openWheel() {
 }
 
 Routine<> emptyChest() {
-  constexpr int takeAll = 2;
   const bool isShown = co_await openWheelMenu();
   if (!isShown) co_return;
   server_menu::choose(findWheelEntry());
-  RequestService::instance().shopItem(takeAll, 0, 0);
+  RequestService::instance().shopItem(Purchase::TAKE_ALL_GIFTS, 0, 0);
   server_menu::close();
   ModActions::instance().wheelChestFull = false;
 }
@@ -73,7 +74,7 @@ Routine<> emptyChest() {
 // The wheel turns beside the game until its switch is off.
 Routine<> turnWheel() {
   constexpr int x = 450, y = 408;
-  constexpr int buyBalls = 2, allBalls = 7;
+  constexpr int allBalls = 7;
   ModSettings& settings = ModSettings::instance();
   while (settings.autoWheel) {
     if (TileMap::instance().mapId != MapId::CLOUD_DECK) {
@@ -89,7 +90,7 @@ Routine<> turnWheel() {
       notify("Đã tắt Auto VQMM (2)");
     } else {
       if (PanelScreen::instance().isShown) PanelScreen::instance().hide();
-      RequestService::instance().luckyRound(buyBalls, allBalls);
+      RequestService::instance().luckyRound(WheelStep::TURN, allBalls);
     }
     co_await ModWorkers::pause(1000);
   }

@@ -10,6 +10,7 @@
 #include "graphics/small_image_table.h"
 #include "graphics/text_font.h"
 #include "net/requests/request_service.h"
+#include "net/wheel_step.h"
 #include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "sound/sound_cues.h"
@@ -180,7 +181,7 @@ void LuckyWheelAuto::dropPicked() {
 
 // The balls that weren't picked fly away, then the character's strength opens the others.
 void LuckyWheelAuto::spin() {
-  constexpr int above = -10, buy = 2, firstEffectSteps = 6;
+  constexpr int above = -10, firstEffectSteps = 6;
   for (WheelSlot& slot : slots) {
     if (slot.landed || !slot.visible) continue;
     slot.speedY = std::min(slot.speedY, 0);
@@ -197,7 +198,7 @@ void LuckyWheelAuto::spin() {
   sounds().cueEveryFifteenth();
   if (requestSent_ || canvas().timeNow <= spinDeadline_) return;
   const Cost wanted = cost();
-  RequestService::instance().luckyRound(buy, wanted.tickets + wanted.balls);
+  RequestService::instance().luckyRound(WheelStep::TURN, wanted.tickets + wanted.balls);
   requestSent_ = true;
 }
 

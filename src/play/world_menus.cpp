@@ -7,6 +7,7 @@
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
 #include "net/task_id.h"
+#include "net/team_flag.h"
 #include "net/trade_step.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
@@ -188,12 +189,11 @@ void WorldScreen::showTradeInvite(int charId) {
 }
 
 void WorldScreen::setHeadIcon(int charId, int flag) {
-  constexpr int askForFlag = 2;
   const auto& icons = instance().flagImages;
   const auto found = std::find_if(icons.rbegin(), icons.rend(), [flag](const HeadIconEntry& icon) {
     return icon.key == static_cast<int8_t>(flag);
   });
-  if (found == icons.rend()) return requests().npcService(askForFlag, flag);
+  if (found == icons.rend()) return requests().npcService(FlagStep::PICTURE, flag);
   if (const CharPtr character = MapThings::instance().findAnyChar(charId))
     character->flagIcon = found->imageId;
 }

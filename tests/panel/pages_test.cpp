@@ -36,7 +36,7 @@ TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
       {open, {ModTexts::PLAYER_INFO}, "", "Tộc: Trái Đất"},
       {open, {texts.collectionBook}, "radar action=0", "", "", true},
       {open, {texts.discipleCaption}, "requestPetInfo"},
-      {open, {ModTexts::PARTNER}, "partnerInfo action=0"},
+      {open, {ModTexts::PARTNER}, "requestPartner action=0"},
       {open, {texts.changeFlag}, "npcService action=0"},
       {open, {texts.changeZone}, "requestZoneList"},
       {poor, {texts.worldChat}, "", texts.noGemsForWorldChat},

@@ -890,7 +890,7 @@ TEST_F(PanelTest, FollowersAreGivenTheChosenOrder) {
       {PanelScreen::TYPE_DISCIPLE, [&] { panel.open(PanelScreen::TYPE_DISCIPLE); }, Char::getCompanion(),
        "petOrder order="},
       {PanelScreen::TYPE_PARTNER, [&] { panel.open(PanelScreen::TYPE_PARTNER); }, Char::getSecondCompanion(),
-       "partnerInfo action=1 value="},
+       "requestPartner action=1 value="},
   };
   for (const auto& each : followers) {
     panel.rememberedTab[each.type] = 2;

@@ -18,7 +18,7 @@ void writeMob(ByteWriter& out, const MobId& mob) {
 
 }  // namespace
 
-void RequestService::move(bool inAir, int x, std::optional<int> y) {
+void RequestService::sendMove(bool inAir, int x, std::optional<int> y) {
   send(CHAR_MOVE, i8(inAir ? 1 : 0), i16(x), when(y.has_value(), i16(y.value_or(0))));
 }
 

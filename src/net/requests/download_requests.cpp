@@ -1,4 +1,5 @@
 #include "base/debug_log.h"
+#include "net/download_step.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
 
@@ -6,11 +7,11 @@ using enum RequestCommand;
 
 void RequestService::requestGameData() { sendDownload(GAME_DATA); }
 
-void RequestService::requestResource(int action, const std::vector<int>& ids) {
-  DebugLog::log("request resource action= " + std::to_string(action));
+void RequestService::requestResource(int step, const std::vector<int>& ids) {
+  DebugLog::log("request resource action= " + std::to_string(step));
   resourceViaMainSession = !secondSessionUsable();
-  sendDownload(RESOURCE, i8(action), [&](ByteWriter& out) {
-    if (action != 2 || ids.empty()) return;
+  sendDownload(RESOURCE, i8(step), [&](ByteWriter& out) {
+    if (step != DownloadStep::FILES || ids.empty()) return;
     out.writeShort(static_cast<int>(ids.size()));
     for (const int id : ids) out.writeShort(id);
   });

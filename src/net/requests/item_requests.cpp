@@ -2,7 +2,10 @@
 #include "net/market_step.h"
 #include "net/requests/request.h"
 #include "net/requests/request_service.h"
+#include "net/smith_step.h"
+#include "net/team_flag.h"
 #include "net/trade_step.h"
+#include "net/tree_step.h"
 
 using enum RequestCommand;
 
@@ -13,8 +16,8 @@ void RequestService::useItem(int step, int place, int index, int templateId) {
 
 void RequestService::moveItem(int way, int index) { order(GET_ITEM, i8(way), i8(index)); }
 
-void RequestService::shopItem(int action, int id, int quantity) {
-  order(SHOP_ITEM, i8(action), i16(id), when(quantity > 1, i16(quantity)));
+void RequestService::shopItem(int way, int id, int quantity) {
+  order(SHOP_ITEM, i8(way), i16(id), when(quantity > 1, i16(quantity)));
 }
 
 void RequestService::sellItem(int step, int place, int index) {
@@ -27,10 +30,10 @@ void RequestService::selectItems(const std::vector<int>& slots) {
   });
 }
 
-void RequestService::combine(int action, const std::vector<int>& slots) {
+void RequestService::combine(int step, const std::vector<int>& slots) {
   DebugLog::log("combine");
-  order(COMBINE, i8(action), [&](ByteWriter& out) {
-    if (action != 1) return;
+  order(COMBINE, i8(step), [&](ByteWriter& out) {
+    if (step != SmithStep::COMBINE) return;
     out.writeByte(static_cast<int>(slots.size()));
     for (const int slot : slots) {
       DebugLog::log("gui id " + std::to_string(slot));
@@ -62,24 +65,20 @@ void RequestService::lockInventory(int code) {
   send(LOCK_INVENTORY, i32(code));
 }
 
-void RequestService::npcService(int action, int value) {
-  DebugLog::log("------------service--  " + std::to_string(action) + "   " + std::to_string(value));
-  constexpr int flagPicture = 2;
-  orderIf(action != flagPicture, NPC_SERVICE, i8(action), when(action != 0, i8(value)));
+void RequestService::npcService(int step, int value) {
+  DebugLog::log("------------service--  " + std::to_string(step) + "   " + std::to_string(value));
+  orderIf(step != FlagStep::PICTURE, NPC_SERVICE, i8(step), when(step != FlagStep::LIST, i8(value)));
 }
 
-void RequestService::requestMagicTree(int action) {
-  constexpr int harvest = 1;
-  orderIf(action == harvest, MAGIC_TREE, i8(action));
-}
+void RequestService::requestMagicTree(int step) { orderIf(step == TreeStep::HARVEST, MAGIC_TREE, i8(step)); }
 
 void RequestService::selectTransportDestination(int index) {
   DebugLog::log("request magic tree");
   order(MAP_TRANSPORT, i8(index));
 }
 
-void RequestService::luckyRound(int action, int value) {
-  order(LUCKY_ROUND, i8(action), when(value != 0, i8(value)));
+void RequestService::luckyRound(int step, int value) {
+  order(LUCKY_ROUND, i8(step), when(value != 0, i8(value)));
 }
 
 void RequestService::claimGems(int row) {

@@ -42,7 +42,7 @@ class RequestService {
 
   // Downloads; most prefer the second session
   void requestGameData();
-  void requestResource(int action, const std::vector<int>& ids = {});
+  void requestResource(int step, const std::vector<int>& ids = {});  // a DownloadStep
   void sendImageVersions(const std::vector<std::string>& sources = {});
   void sendServerData(int action, int key, const std::optional<Bytes>& data);
   void requestMapData();
@@ -64,7 +64,7 @@ class RequestService {
   void pingReplyB();
 
   // Movement, combat and skills
-  void move(bool inAir, int x, std::optional<int> y);  // no y: the same height
+  void sendMove(bool inAir, int x, std::optional<int> y);  // no y: the same height
   void requestGateChange();
   void requestGateChangeSpecial();
   void changeZone(int zone);
@@ -87,17 +87,17 @@ class RequestService {
   // Items, shops and trade
   void useItem(int step, int place, int index, int templateId);  // an ItemStep, an ItemStore
   void moveItem(int way, int index);                             // an ItemMove
-  void shopItem(int action, int id, int quantity);
+  void shopItem(int way, int id, int quantity);                  // a Purchase
   void sellItem(int step, int place, int index);
   void selectItems(const std::vector<int>& slots);
-  void combine(int action, const std::vector<int>& slots);
+  void combine(int step, const std::vector<int>& slots);  // a SmithStep
   void trade(int step, int playerId = -1, int index = -1, int quantity = -1);
   void consignment(int step, int id, int currency, int price, int quantity);  // a MarketStep
   void lockInventory(int code);
-  void npcService(int action, int value);  // about flags: 0 their list, 1 wear one, 2 the picture of one
-  void requestMagicTree(int action);
+  void npcService(int step, int value);  // a FlagStep
+  void requestMagicTree(int step);       // a TreeStep
   void selectTransportDestination(int index);
-  void luckyRound(int action, int value);
+  void luckyRound(int step, int value);  // a WheelStep
   void claimGems(int row);
 
   // Chat, friends and clan

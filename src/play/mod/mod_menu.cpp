@@ -9,6 +9,7 @@
 #include "client/client_tab.h"
 #include "client/game_app.h"
 #include "engine/platform.h"
+#include "net/download_step.h"
 #include "net/requests/request_service.h"
 #include "net/session/server_profile.h"
 #include "panel/option_menus.h"
@@ -95,12 +96,11 @@ void addGraphicsEntries(MenuEntries& menu) {
 }
 
 void turnMusic() {
-  constexpr int songs = 4;
   MusicPlayer& player = MusicPlayer::instance();
   if (player.musicLoading) return notify("Đang tải danh sách nhạc, vui lòng chờ");
   if (player.musicClips.empty()) {
     player.musicLoading = true;
-    RequestService::instance().requestResource(songs);
+    RequestService::instance().requestResource(DownloadStep::SONGS);
     return notify("Đã yêu cầu tải nhạc");
   }
   player.toggle();

@@ -22,7 +22,7 @@ void OwnChar::reportPlace() {
   }
   const bool inAir = map.tileTypeAt(x / TileMap::TILE_SIZE, y / TileMap::TILE_SIZE) == 0;
   if (inAir) payForFlight();
-  RequestService::instance().move(inAir, x, heightChanged ? std::optional(y) : std::nullopt);
+  RequestService::instance().sendMove(inAir, x, heightChanged ? std::optional(y) : std::nullopt);
   shared().moveReportCount++;
 }
 

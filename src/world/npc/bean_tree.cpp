@@ -9,6 +9,7 @@
 #include "net/anim_id.h"
 #include "net/requests/request_service.h"
 #include "net/task_id.h"
+#include "net/tree_step.h"
 #include "sound/sound_cues.h"
 #include "texts/text_table.h"
 #include "texts/times.h"
@@ -20,8 +21,6 @@
 #include "world/tasks/task.h"
 
 namespace {
-
-constexpr int HARVEST = 1, TREE_DATA = 2;  // requests
 
 struct Pictures {
   ImagePtr bean = Image::loadX4("/mainImage/myTexture2dhatdau.png");
@@ -36,7 +35,7 @@ void BeanTree::setUp() {
   infoBox_ = std::make_shared<HintPopup>("", 0, 0);
   infoBox_->groundY = y;
   infoBox_->command =
-      std::make_shared<Command>("", [] { RequestService::instance().requestMagicTree(HARVEST); });
+      std::make_shared<Command>("", [] { RequestService::instance().requestMagicTree(TreeStep::HARVEST); });
   HintPopup::add(infoBox_);
 }
 
@@ -81,7 +80,7 @@ void BeanTree::updateRequest() {
   if (!requestPending_ || ++requestDelay_ < 20) return;
   requestDelay_ = 0;
   requestPending_ = false;
-  RequestService::instance().requestMagicTree(TREE_DATA);
+  RequestService::instance().requestMagicTree(TreeStep::LOOK);
 }
 
 void BeanTree::updateInfoBox() {

@@ -341,7 +341,7 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
     play(untilKeysCount);
   }
   EXPECT_EQ(countRequests("petOrder"), 1) << "the earring joins master and disciple";
-  EXPECT_EQ(countRequests("partnerInfo"), 1) << "and the partner";
+  EXPECT_EQ(countRequests("requestPartner"), 1) << "and the partner";
   {
     const OpenOrders::ByItself automation;
     RequestService::instance().requestZoneList();
