@@ -15,7 +15,8 @@ namespace {
 
 constexpr int SMITH = 18;
 constexpr int HIGHEST_GRADE = 8;
-constexpr int64_t CRYSTAL_PRICE = 10'000'000;
+constexpr int64_t MILLION = 1'000'000, CRYSTAL_PRICE = 10 * MILLION;
+constexpr int CRYSTAL_CHANCE = 60;  // in a hundred
 enum Scene { OPEN, CHOSEN, SUCCESS, FAILURE };
 
 int countOf(const Thing& thing, int option) {
@@ -107,7 +108,7 @@ void crystallize(World& world, Hero& hero, const Table& table) {
   if (const auto fault = crystalFaultOf(who, table); !fault.empty())
     return say(hero, NpcId::CRYSTAL_SMITH, fault);
   who.gold -= CRYSTAL_PRICE;
-  const bool success = world.random(0, 99) < 60;
+  const bool success = world.random(0, 99) < CRYSTAL_CHANCE;
   if (success) countUp(who.bag[table[0]], OptionId::STAR_PLACES);
   showWork(hero, NpcId::CRYSTAL_SMITH, success, table);
 }
@@ -119,8 +120,9 @@ void askToCrystallize(Hero& hero, const Table& table) {
   const Thing& thing = hero.character.bag[table[0]];
   ask(hero, NpcId::CRYSTAL_SMITH,
       "Pha lê hóa " + std::string(findItem(thing.id)->name) + " lên " +
-          std::to_string(countOf(thing, OptionId::STAR_PLACES) + 1) +
-          " sao?\nCần 10 triệu vàng, tỉ lệ thành công 60%",
+          std::to_string(countOf(thing, OptionId::STAR_PLACES) + 1) + " sao?\nCần " +
+          std::to_string(CRYSTAL_PRICE / MILLION) + " triệu vàng, tỉ lệ thành công " +
+          std::to_string(CRYSTAL_CHANCE) + "%",
       {{"Pha lê hóa", [table](World& world, Hero& hero) { crystallize(world, hero, table); }}, {"Từ chối"}});
 }
 
