@@ -14,21 +14,10 @@
 #include "world/item/item.h"
 #include "world/map_things.h"
 #include "world/mob/mob.h"
-#include "world/skill/skill.h"
-#include "world/skill/skill_bar.h"
 
 namespace {
 
 bool isTarget(const MobPtr& mob) { return mayStrike(mob) && !mob->isPet; }
-
-// The ready one with the longest rest.
-Skill* chooseSkill() {
-  Skill* best = nullptr;
-  for (Skill* skill : SkillBar::instance().touchSkills) {
-    if (skill && isUseful(*skill) && (!best || skill->cooldown > best->cooldown)) best = skill;
-  }
-  return best;
-}
 
 void eat(const OwnChar& own) {
   const auto isBelowFifth = [](int64_t value, int64_t maximum) { return value <= maximum * 20 / 100; };

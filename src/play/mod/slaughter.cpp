@@ -20,7 +20,6 @@
 #include "world/map/tile_map.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
-#include "world/skill/skill_bar.h"
 
 namespace {
 
@@ -37,22 +36,8 @@ int distanceTo(int x, int y) { return GameUtil::distance(x, y, Char::getOwnChar(
 // --- the skill
 
 // Two strong blows replace the first one of their people, however long either rests.
-bool isBetterSkill(const Skill& skill, const Skill* best) {
-  if (!best) return true;
-  const auto replaces = [&](int id, int other) {
-    return skill.tmpl->templateId == id && best->tmpl->templateId == other;
-  };
-  return replaces(SkillId::LAST_STAND, SkillId::STAFF) || replaces(SkillId::DRAGONFLIES, SkillId::WHIP) ||
-         best->cooldown < skill.cooldown;
-}
-
-// The ready one with the longest rest.
-Skill* chooseSkill() {
-  Skill* best = nullptr;
-  for (Skill* skill : SkillBar::instance().touchSkills) {
-    if (skill && isUseful(*skill) && isBetterSkill(*skill, best)) best = skill;
-  }
-  return best;
+Skill* chooseBlow() {
+  return chooseSkill({{SkillId::LAST_STAND, SkillId::STAFF}, {SkillId::DRAGONFLIES, SkillId::WHIP}});
 }
 
 // False while the character can't change its skill.
@@ -140,7 +125,7 @@ bool strikeMob(const MobPtr& mob) {
   constexpr int landEvery = 50;
   OwnChar& own = Char::getOwnChar();
   own.focus.character.reset();  // or some skills would strike that one
-  Skill* const skill = chooseSkill();
+  Skill* const skill = chooseBlow();
   if (own.isShowingSkill() || !skill) return true;
   mob->x = mob->spawnX;
   mob->y = mob->spawnY;
@@ -202,7 +187,7 @@ bool AutoPlay::fightChar() {
     if (settings().teleportToTarget) return approach(target->x, target->y);
     standAt(target->x, target->y);
   }
-  Skill* const skill = chooseSkill();
+  Skill* const skill = chooseBlow();
   if (own.isShowingSkill() || !skill || !select(skill)) return true;
   if (distanceTo(target->x, target->y) > STRIKE_DISTANCE) return approach(target->x, target->y);
   WorldScreen::instance().focusActions.act(target);
