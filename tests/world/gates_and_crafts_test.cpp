@@ -154,8 +154,7 @@ TEST_F(GatesAndCrafts, LabelsStandBelowTheListButNotOnThePeople) {
   const HintPopup& label = *map.gates.front()->label;
   const int lowest = player.y - besidePeople - label.boxHeight;
   for (const auto& [list, top] : {std::pair{60, camera.y + 60}, {400, lowest}}) {
-    HintPopup::shared().listLeft = 0;
-    HintPopup::shared().listBottom = list;
+    HintPopup::shared().covers = {{0, canvas.width, list}};
     EXPECT_EQ(label.shownTop(), top) << list;
   }
 }

@@ -138,12 +138,12 @@ void paintLines(Canvas& g, const std::vector<std::string>& lines, int usualY) {
   const TextFont& font = TextFont::mediumRed();
   int half = 0;
   for (const std::string& line : lines) half = std::max(half, font.getWidth(line) / 2);
-  const HintPopup::Shared& list = HintPopup::shared();
-  const int besideList = list.listLeft - gap - half;
+  const ModStatusPanel::People& list = ModStatusPanel::instance().people();
+  const int besideList = list.left - gap - half;
   const bool hasRoom = besideList >= half;
   const int x = hasRoom ? std::min(canvas().width / 2, besideList) : canvas().width / 2;
   int y = besideLabels(x - half, 2 * half, LINE * static_cast<int>(lines.size()),
-                       hasRoom ? usualY : std::max(usualY, list.listBottom + gap));
+                       hasRoom ? usualY : std::max(usualY, list.bottom + FRAME_GAP + gap));
   for (const std::string& line : lines) {
     font.drawStringOutlined(g, font.shorten(line, canvas().width), x, y, TextFont::CENTER);
     y += LINE;
@@ -250,20 +250,21 @@ void ModStatusPanel::paintStatusPanel(Canvas& g) {
 
 void ModStatusPanel::layOut() {
   lines_.clear();
-  people_ = {.headingLeft = canvas().width};
+  const int width = canvas().width;
+  people_ = {.headingLeft = width, .left = width};
   int y = mapLineY() + LINE + HEADING;  // the heading stands below the row of the map, as the clock does
   const auto& notices = settings().recentAppearances;
   const bool isBesideHeading = isAboveButtons();
-  HintPopup::Shared& labels = HintPopup::shared();
-  labels.noticesLeft = canvas().width;
-  labels.noticesBottom = 0;
+  std::vector<HintPopup::Cover>& covers = HintPopup::shared().covers;
+  covers.clear();
   if (settings().bossNotices && !isBesideHeading) {
+    int left = width;
     for (const auto& notice : notices) {
-      layOutBoss(notice, canvas().width - MARGIN, y);
-      labels.noticesLeft = std::min(labels.noticesLeft, lines_.back().x);
+      layOutBoss(notice, width - MARGIN, y);
+      left = std::min(left, lines_.back().x);
       y += LINE;
-      labels.noticesBottom = y + FRAME_GAP;
     }
+    if (!notices.empty()) covers.push_back({left, width, y + FRAME_GAP});
     y += 20;
   }
   if (settings().zoneChars) layOutPeople(y);
@@ -272,12 +273,11 @@ void ModStatusPanel::layOut() {
     layOutBoss(notices.back(), people_.headingLeft - MARGIN, y - HEADING);
     people_.headingLeft = lines_.back().x - MARGIN;
   }
-  const bool isListShown = people_.count > 0;
-  labels.listLeft = isListShown ? people_.left : canvas().width;
-  labels.listBottom = isListShown ? people_.bottom + FRAME_GAP : 0;
-  const ClockLine time = clock();
-  labels.clockRight = isClockRowFull ? canvas().width : time.x + time.width;
-  labels.clockBottom = engine::phone().isPhone ? time.y + time.height : 0;  // elsewhere it is further down
+  if (people_.count > 0) covers.push_back({people_.left, width, people_.bottom + FRAME_GAP});
+  if (engine::phone().isPhone) {  // elsewhere the clock is further down
+    const ClockLine time = clock();
+    covers.push_back({0, isClockRowFull ? width : time.x + time.width, time.y + time.height});
+  }
 }
 
 // Up to the clock, which may stand in the same row, or in a battle to the longer line above it.

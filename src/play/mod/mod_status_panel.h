@@ -35,6 +35,13 @@ class ModStatusPanel {
   void layOut();  // the lists at the right edge; once per step, for taps and paint
   void paintStatusPanel(Canvas& g);
   bool takeTap();  // on the name of a boss or a player at the right edge
+  struct People {
+    int count = 0;
+    int headingLeft = 0;                // with the notice beside it
+    int left = 0, top = 0, bottom = 0;  // of their lines
+    bool isTooLong = false;
+  };
+  const People& people() const { return people_; }  // the list of those on the map
   void addAnnouncement(std::string text);
   void scrollAnnouncement();
   static const char* raceTag(const Char& character);
@@ -56,12 +63,6 @@ class ModStatusPanel {
   void paintAnnouncement(Canvas& g) const;
 
   std::vector<Line> lines_;
-  struct People {
-    int count = 0;
-    int headingLeft = 0;                // with the notice beside it
-    int left = 0, top = 0, bottom = 0;  // of their lines
-    bool isTooLong = false;
-  };
   People people_;
   int64_t lastPaint_ = 0;
 };

@@ -61,14 +61,13 @@ int HintPopup::shownTop() const {
   const Camera& camera = Camera::instance();
   const int usual = top - Canvas::shared().spriteOffsetY;
   if (groundY < camera.y) return usual;
-  const int aboveHeads = camera.feetY() - 24 - boxHeight;
-  const auto below = [&](int listLeft, int listBottom) {
-    return left + boxWidth > camera.x + listLeft ? std::min(listBottom, aboveHeads) : 0;
-  };
-  const int belowList = below(shared().listLeft, shared().listBottom);
-  const int belowNotices = below(shared().noticesLeft, shared().noticesBottom);
-  const int belowClock = left < camera.x + shared().clockRight ? shared().clockBottom : 0;
-  return std::max(usual, camera.y + std::max({NameLabels::FREE_TOP, belowList, belowNotices, belowClock}));
+  const int shownLeft = left - camera.x, aboveHeads = camera.feetY() - 24 - boxHeight;
+  int freeTop = NameLabels::FREE_TOP;
+  for (const Cover& cover : shared().covers) {
+    if (shownLeft < cover.right && shownLeft + boxWidth > cover.left)
+      freeTop = std::max(freeTop, std::min(cover.bottom, aboveHeads));
+  }
+  return std::max(usual, camera.y + freeTop);
 }
 
 void HintPopup::updateAll() {

@@ -11,12 +11,12 @@ class Command;
 // A small text that stands on the map above a gate or the like.
 class HintPopup {
  public:
+  struct Cover {
+    int left, right, bottom;
+  };
   struct Shared {
     std::vector<std::shared_ptr<HintPopup>> popups;
-    int listLeft = 0,
-        listBottom = 0;  // what the list at the right edge of the screen covers, from its top on
-    int noticesLeft = 0, noticesBottom = 0;  // the same of the lines above that list
-    int clockRight = 0, clockBottom = 0;     // and of those at the left edge
+    std::vector<Cover> covers;  // where something stands on the screen, from its top on
   };
   static Shared& shared();
 
