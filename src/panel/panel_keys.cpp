@@ -72,7 +72,7 @@ void PanelScreen::tapTab(int index) {
   if (page().tapTitle()) return;
   if (index != tab) {
     changeTab(index);
-  } else if (flingSpeed == 0) {
+  } else if (!fling.isRunning()) {
     scrollTarget = 0;
     resetRow();
   }

@@ -1,10 +1,8 @@
 #include "panel/panel_list.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
-#include "base/glide.h"
 #include "base/guarded.h"
 #include "panel/panel_page.h"
 #include "sound/sound_cues.h"
@@ -12,7 +10,6 @@
 
 namespace {
 constexpr int COLUMNS = 5, CELL_GAP = 2, COLUMN_WIDTH = PanelList::CELL_WIDTH + CELL_GAP;
-constexpr int FLICK_DISTANCE = 10;
 constexpr int LONG_PRESS = 2;  // steps after the first
 constexpr int PULL = 50;
 constexpr int SHOWN_BY_KEY = 2;
@@ -126,10 +123,7 @@ void PanelList::centreRow() {
 }
 
 void PanelList::startPress() {
-  recentPointerY_.fill(GameCanvas::instance().pointerY);
-  pressStoppedFling_ = flingSpeed != 0;
-  flingSpeed = 0;
-  pressSteps_ = 0;
+  fling.press(GameCanvas::instance().pointerY);
   listPressed = true;
   const int row = rowAt(scrollY);
   page().rowTouched(row);
@@ -140,30 +134,25 @@ void PanelList::startPress() {
 // As long as the press is a click, it means its row. A long one shows it already.
 void PanelList::followPress() {
   const GameCanvas& canvas = GameCanvas::instance();
-  const bool isLong = ++pressSteps_ > LONG_PRESS && !pressStoppedFling_;
-  if (isLong || !canvas.pointerClick) selectedRow = canvas.pointerClick ? touched_.row : -1;
-  const int y = canvas.pointerY, moved = y - recentPointerY_[0];
-  recentPointerY_ = {y, recentPointerY_[0]};
-  scrollTarget = std::clamp(scrollTarget - moved, 0, scrollMax());
-  const bool pastEnd = scrollY < 0 || scrollY > scrollMax();
-  scrollY -= pastEnd ? moved / 2 : moved;
+  fling.drag(canvas.pointerY, list());
+  if (!canvas.pointerClick) {
+    selectedRow = -1;
+  } else if (fling.isLongerThan(LONG_PRESS)) {
+    selectedRow = touched_.row;
+  }
 }
 
 void PanelList::endPress() {
   GameCanvas& canvas = GameCanvas::instance();
   canvas.pointerReleased = false;
   releasedOnList = true;
-  scrollTarget = std::clamp(scrollY, 0, scrollMax());
-  if (pressStoppedFling_) return;
-  if (canvas.pointerClick) return chooseTouched();
-  const int flick = scrollY == scrollTarget ? canvas.pointerY - recentPointerY_[1] : 0;
-  flingSpeed = flick < -FLICK_DISTANCE ? 1000 : flick > FLICK_DISTANCE ? -1000 : 0;
+  if (fling.release(canvas.pointerY, canvas.pointerClick, list())) chooseTouched();
 }
 
 void PanelList::chooseTouched() {
   selectedRow = touched_.row;
   if (touched_.action && !isClickedQuickly_) GameCanvas::instance().clickIsDone();
-  choose(std::move(touched_), isClickedQuickly_ ? 1 : std::max(SHOWN_BEFORE - pressSteps_, 1));
+  choose(std::move(touched_), isClickedQuickly_ ? 1 : std::max(SHOWN_BEFORE - fling.steps(), 1));
   SoundCues::instance().cuePanelClick();
 }
 
@@ -201,14 +190,6 @@ int PanelList::rowAt(int offset) {
 }
 
 void PanelList::updateScroll() {
-  if (!listPressed) {
-    if (flingSpeed != 0) {
-      const int target = scrollTarget + flingSpeed / 100;
-      scrollTarget = std::clamp(target, 0, scrollMax());
-      if (target == scrollTarget) scrollY = target;
-      flingSpeed = std::abs(9 * flingSpeed) < 1000 ? 0 : 9 * flingSpeed / 10;
-    }
-    glide(scrollY, scrollTarget, scrollFraction_);
-  }
+  if (!listPressed) fling.update(list());
   if (tab < static_cast<int>(tabScroll.size())) tabScroll[tab] = scrollY;
 }

@@ -1,8 +1,9 @@
 #pragma once
 
-#include <array>
 #include <functional>
 #include <vector>
+
+#include "ui/fling.h"
 
 class PanelPage;
 
@@ -55,7 +56,7 @@ class PanelList {
   void updateChoice();  // does what the row is for, once it has shown its colour
   void dropChoice() { chosen_ = {}; }
 
-  int flingSpeed = 0;  // hundredths of a pixel per step
+  Fling fling{1};
   bool listPressed = false, releasedOnList = false;
 
  private:
@@ -67,6 +68,7 @@ class PanelList {
   void endPress();
   void chooseTouched();
   int rowAt(int offset);
+  Fling::List list() { return {scrollY, scrollTarget, scrollMax()}; }
 
   struct Choice {
     int row = -1;
@@ -76,10 +78,6 @@ class PanelList {
   void choose(Choice choice, int steps);
   Choice choiceOf(int row);
 
-  int scrollFraction_ = 0;
-  bool pressStoppedFling_ = false;
-  int pressSteps_ = 0;
   Choice touched_, chosen_;  // of the row under the finger, and of the one that was chosen last
   bool isClickedQuickly_ = false;
-  std::array<int, 2> recentPointerY_{};  // newest first
 };

@@ -1,11 +1,9 @@
 #include "ui/touch_scroller.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string>
 
 #include "base/debug_log.h"
-#include "base/glide.h"
 #include "ui/game_canvas.h"
 
 namespace {
@@ -56,68 +54,35 @@ int TouchScroller::itemAtPointer() const {
   return item < itemCount ? item : -1;
 }
 
+Fling::List TouchScroller::list() {
+  return vertical ? Fling::List{scrollY, targetY, maxY} : Fling::List{scrollX, targetX, maxX};
+}
+
 ScrollResult TouchScroller::handlePointer() {
   auto& input = GameCanvas::instance();
   const int pos = vertical ? input.pointerY : input.pointerX;
   bool chosen = false;
   if (input.pointerDown) {
     if (dragging) {
-      dragStep(pos);
+      fling_.drag(pos, list());
+      selected = fling_.isLongerThan(LONG_PRESS) && input.pointerClick ? itemAtPointer() : -1;
     } else if (input.isPointerHoldIn(viewX, viewY, viewW, viewH)) {
-      history_.fill(pos);
+      fling_.press(pos);
       dragging = true;
-      dragSteps_ = 0;
       selected = -1;
-      pressedWhileFlinging_ = flingSpeed_ != 0;
-      flingSpeed_ = 0;
     }
   }
   if (input.pointerReleased && dragging) {
     input.pointerReleased = false;
-    chosen = release(pos);
+    if (fling_.release(pos, input.pointerClick, list())) {
+      selected = itemAtPointer();
+      chosen = selected != -1;
+    }
   }
   if (!input.pointerDown) dragging = false;
   return {selected, chosen};
 }
 
-void TouchScroller::dragStep(int pos) {
-  int& target = vertical ? targetY : targetX;
-  int& shown = vertical ? scrollY : scrollX;
-  const int max = vertical ? maxY : maxX;
-  const int delta = pos - history_[0];
-  history_ = {pos, history_[0], history_[1]};
-  target = std::clamp(target - delta, 0, max);
-  shown -= shown >= 0 && shown <= max ? delta : delta / 2;
-  const bool isLong = ++dragSteps_ > LONG_PRESS && !pressedWhileFlinging_;
-  selected = isLong && GameCanvas::instance().pointerClick ? itemAtPointer() : -1;
-}
-
-// True when an item was chosen.
-bool TouchScroller::release(int pos) {
-  int& target = vertical ? targetY : targetX;
-  const int shown = vertical ? scrollY : scrollX;
-  target = std::clamp(shown, 0, vertical ? maxY : maxX);
-  if (pressedWhileFlinging_) return false;
-  if (GameCanvas::instance().pointerClick) {
-    selected = itemAtPointer();
-    return selected != -1;
-  }
-  const int flick = shown == target ? pos - history_[2] : 0;
-  flingSpeed_ = flick > 10 ? -1000 : flick < -10 ? 1000 : 0;
-  return false;
-}
-
 void TouchScroller::update() {
-  if (dragging) return;
-  if (flingSpeed_ != 0) {
-    int& target = vertical ? targetY : targetX;
-    const int max = vertical ? maxY : maxX;
-    const int wanted = target + flingSpeed_ / 100;
-    target = std::clamp(wanted, 0, max);
-    if (target == wanted) (vertical ? scrollY : scrollX) = target;
-    flingSpeed_ = flingSpeed_ * 9 / 10;
-    if (std::abs(flingSpeed_) < 100) flingSpeed_ = 0;
-  }
-  glide(scrollX, targetX, fracX_);
-  glide(scrollY, targetY, fracY_);
+  if (!dragging) fling_.update(list());
 }

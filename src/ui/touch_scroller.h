@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include "ui/fling.h"
 
 // What a finger did to a list in this step.
 struct ScrollResult {
@@ -30,12 +30,7 @@ class TouchScroller {
 
  private:
   int itemAtPointer() const;
-  void dragStep(int pos);
-  bool release(int pos);
+  Fling::List list();
 
-  int fracX_ = 0, fracY_ = 0;  // sixteenths of a pixel carried from glide to glide
-  int dragSteps_ = 0;
-  std::array<int, 3> history_{};  // where the finger was, newest first
-  bool pressedWhileFlinging_ = false;
-  int flingSpeed_ = 0;  // hundredths of a pixel per step
+  Fling fling_{2};
 };
