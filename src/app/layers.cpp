@@ -215,6 +215,10 @@ void handleResume() {
   if (canvas().currentDialog == canvas().inputDlg.get()) canvas().inputDlg->left->perform();
 }
 
+void paintScreen(Canvas& g) {
+  if (canvas().currentScreen) canvas().currentScreen->paint(g);
+}
+
 void paintPanels(Canvas& g) {
   PanelScreen& panel = PanelScreen::instance();
   if (!panel.isShown) return;
@@ -222,6 +226,15 @@ void paintPanels(Canvas& g) {
   PanelScreen* const second = PanelScreen::second();
   if (second && second->isShown) second->paint(g);
   PanelPrompts::instance().paint(g);
+}
+
+void paintDialog(Canvas& g) {
+  NoticeBox::paint(g, OpenOrders::instance().isWaitShown());
+  if (canvas().currentDialog) {
+    if (!isSomebodyTalking()) canvas().currentDialog->paint(g);
+  } else if (canvas().menu->showing && !isMenuCovered()) {
+    canvas().menu->paint(g);
+  }
 }
 
 void paintTickers(Canvas& g) {
@@ -298,27 +311,21 @@ void layers::update() {
 // From back to front. When a layer fails, the others are painted all the same.
 void layers::paint(Canvas& g) {
   const auto paintLayer = [&](const char* name, auto paint) {
-    guarded(name, paint);
+    guarded(name, [&] { paint(g); });
     canvas().resetTranslate(g);
   };
-  paintLayer("layers::paintScreen", [&] {
-    if (canvas().currentScreen) canvas().currentScreen->paint(g);
-  });
-  paintLayer("layers::paintPanels", [&] { paintPanels(g); });
-  paintLayer("layers::paintDialog", [&] {
-    NoticeBox::paint(g, OpenOrders::instance().isWaitShown());
-    if (canvas().currentDialog) {
-      if (!isSomebodyTalking()) canvas().currentDialog->paint(g);
-    } else if (canvas().menu->showing && !isMenuCovered()) {
-      canvas().menu->paint(g);
-    }
-  });
-  paintLayer("layers::paintTickers", [&] { paintTickers(g); });
-  paintLayer("layers::paintPopups", [&] { paintPopups(g); });
-  paintLayer("layers::paintInvitation", [&] { paintInvitation(g); });
-  if (ConnectionWatch::instance().isWaiting()) paintWaiting(g);
-  paintLayer("ChatTextField::paint", [&] { ChatTextField::instance().paint(g); });
-  paintLayer("EffectList::paintLayer4", [&] { EffectList::instance().paintLayer4(g); });
+  if (ConnectionWatch::instance().isWaiting()) {
+    paintLayer("layers::paintWaiting", paintWaiting);
+  } else {
+    paintLayer("layers::paintScreen", paintScreen);
+    paintLayer("layers::paintPanels", paintPanels);
+    paintLayer("layers::paintDialog", paintDialog);
+    paintLayer("layers::paintTickers", paintTickers);
+    paintLayer("layers::paintPopups", paintPopups);
+    paintLayer("layers::paintInvitation", paintInvitation);
+  }
+  paintLayer("ChatTextField::paint", [](Canvas& on) { ChatTextField::instance().paint(on); });
+  paintLayer("EffectList::paintLayer4", [](Canvas& on) { EffectList::instance().paintLayer4(on); });
   TopTicker::instance().paint(g);
 }
 

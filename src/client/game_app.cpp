@@ -5,7 +5,6 @@
 #include "net/session/second_session.h"
 #include "sound/sound_func.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
 
 void GameApp::quit() {
   engine::log(">> QUIT <<");
@@ -27,6 +26,5 @@ void GameApp::exitClient() {
 }
 
 void GameApp::askForRestart(const std::string& text) {
-  Char::shared().globalPause = false;  // the waiting picture lies over the question
   GameCanvas::instance().startOKDlg(text, [] { instance().exitClient(); });
 }

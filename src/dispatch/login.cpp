@@ -35,7 +35,6 @@
 #include "play/world_screen.h"
 #include "ui/game_canvas.h"
 #include "ui/message_dialog.h"
-#include "world/char/char.h"
 #include "world/game_tables.h"
 
 namespace {
@@ -121,7 +120,7 @@ void onServerDialog(Message& message) {
   server_words::hearDialog(text);
   const int kind = readOptionalByte(in).value_or(0);
   const bool hasPicture = kind == 1, hasNoButton = kind == 2;
-  Char::shared().globalPause = false;
+  GameCanvas::instance().waitingPicture = false;  // the text itself may open later
   if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
   if (!hasNoButton) {
     addUnreadText(text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr);
@@ -154,7 +153,6 @@ void onRegisterResult(Message& message) {
   const bool accepted = message.reader().readBoolean();
   DebugLog::log(std::string("isRes= ") + (accepted ? "True" : "False"));
   auto& canvas = GameCanvas::instance();
-  Char::shared().globalPause = false;  // the waiting picture would cover the answer
   if (!accepted) return canvas.startOKDlg(message.reader().readUTF());
   if (!LoginScreen::instance().saveRegisteredAccount()) return;  // nobody has asked for one
   LoginScreen::shared().guestLogin = false;
@@ -166,7 +164,6 @@ void onRegisterResult(Message& message) {
 
 void onOpenCreateChar(Message&) {
   if (wayIn() != WayIn::Characters) return;
-  Char::shared().globalPause = false;
   if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadParts();
   GameCanvas::instance().endDlg();
   CreateCharScreen::instance().switchToMe();
@@ -175,7 +172,6 @@ void onOpenCreateChar(Message&) {
 void onShowRegisterForm(Message&) {
   auto& canvas = GameCanvas::instance();
   canvas.endDlg();
-  Char::shared().globalPause = false;
   PanelScreen::instance().hideNow();
   RegisterScreen::instance().switchToMe();
 }

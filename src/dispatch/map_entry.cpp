@@ -58,7 +58,7 @@ MapHeader readHeader(ByteReader& in) {
 void leaveOldMap() {
   ConnectionWatch::instance().waitCheckTime =
       Clock::currentTimeMillis() + (WorldScreen::isCurrent() ? WAIT_IN_WORLD : WAIT_ELSEWHERE);
-  Char::shared().globalPause = true;
+  GameCanvas::instance().waitingPicture = true;
   MapThings::instance().beanTree.reset();
   ConnectionWatch::instance().isLoadingMap = true;
   MapThings::instance().clear();
@@ -81,7 +81,6 @@ void applyHeader(const MapHeader& header) {
 // The tiles are there: the rest of the message can be used.
 void enterMap(Message& message) {
   if (!guarded("map objects", [&] { readMapObjects(message); })) return abandonMapEntry();
-  Char::shared().globalPause = false;
   ModSettings::instance().setActive(true);
   ModButtons::instance().loadButtons();
   if (message.reader().available() > 0) TileMap::instance().mirrorDecor = message.reader().readByte() != 0;
@@ -154,7 +153,6 @@ void receiveMapTiles(ByteReader& in) {
 void abandonMapEntry() {
   finishMapEntry(PlainArrival);
   RequestService::instance().requestWorldRefresh();
-  Char::shared().globalPause = false;
 }
 
 void finishMapEntry(int arrival) {

@@ -30,7 +30,8 @@ void sendNewName(int charId) {
 
 void askForNewName(ByteReader& in) {
   const int charId = in.readInt();
-  ConnectionWatch::instance().isLoadingMap = Char::shared().globalPause = false;  // it comes in their place
+  // It comes in place of the map, though perhaps not at once.
+  ConnectionWatch::instance().isLoadingMap = GameCanvas::instance().waitingPicture = false;
   openInTurn(DIALOG, [charId] {
     const auto& texts = TextTable::instance();
     GameCanvas::instance().inputDlg->show(

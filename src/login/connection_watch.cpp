@@ -161,15 +161,16 @@ void ConnectionWatch::awaitAnswer() {
 }
 
 void ConnectionWatch::startWait() {
-  GameCanvas::instance().hideKeyboard();
-  Char::shared().globalPause = true;
+  GameCanvas& canvas = GameCanvas::instance();
+  canvas.hideKeyboard();
+  canvas.waitingPicture = true;
   limitWait();
 }
 
 void ConnectionWatch::limitWait() { waitCheckTime = Clock::currentTimeMillis() + LONGEST_ANSWER; }
 
 bool ConnectionWatch::isWaiting() const {
-  return Char::shared().globalPause || LoginMenuScreen::isRedirecting();
+  return GameCanvas::instance().waitingPicture || LoginMenuScreen::isRedirecting();
 }
 
 bool ConnectionWatch::isLoginCurrent() {
@@ -180,8 +181,8 @@ bool ConnectionWatch::isLoginCurrent() {
 bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
 
 bool ConnectionWatch::isInWaitState() const {
-  return OpenOrders::instance().isWaitShown() || GameCanvas::instance().isWaitShown() ||
-         Char::shared().globalPause;
+  const GameCanvas& canvas = GameCanvas::instance();
+  return OpenOrders::instance().isWaitShown() || canvas.isWaitShown() || canvas.waitingPicture;
 }
 
 void ConnectionWatch::bringLineBack() {
@@ -215,7 +216,7 @@ void ConnectionWatch::updateWait() {
   if (isLoginCurrent()) {
     mustLogOut = true;
   } else if (wayIn() == WayIn::World) {
-    Char::shared().globalPause = false;
+    canvas.waitingPicture = false;
     // A journey has ended, too; who fills in a form goes on.
     const bool isInForm = canvas.currentScreen != &canvas.world() && InputField::withKeyboard();
     if (!isInForm) canvas.world().switchToMe();
@@ -312,7 +313,6 @@ void ConnectionWatch::onConnectFail() {
 bool ConnectionWatch::giveUpConnection() {
   const bool isHalf = PictureDownload::instance().isHalf();
   leaveServer();
-  Char::shared().globalPause = false;
   if (isHalf) GameApp::instance().askForRestart(TextTable::instance().errorRestart);
   return !isHalf;
 }

@@ -20,7 +20,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/char.h"
+#include "world/char/outfit.h"
 #include "world/effects/guide_hand.h"
 #include "world/map/scenery.h"
 
@@ -98,7 +98,6 @@ void CreateCharScreen::switchToMe() {
   race_ = GameUtil::randomBelow(3);
   hairStyle_ = GameUtil::randomBelow(3);
   showRaceMap();
-  Char::shared().globalPause = false;
   Screen::switchToMe();
 }
 
@@ -197,7 +196,6 @@ void CreateCharScreen::create() {
 
 void CreateCharScreen::paint(Canvas& g) {
   GameCanvas& canvas = GameCanvas::instance();
-  if (Char::shared().globalPause) return;
   Scenery::instance().paintBackground(g);
   if (!canvas.lowGraphic) {
     Camera::instance().translateToWorld(g);

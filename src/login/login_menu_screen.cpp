@@ -32,7 +32,6 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
 #include "world/effects/effect_layers.h"
 #include "world/map/scenery.h"
 
@@ -133,7 +132,6 @@ void LoginMenuScreen::switchToMe() {
   buildMenu();
   buildDownloadButton();
   center = right = nullptr;
-  Char::shared().globalPause = false;
   ModActions::instance().restartAutoItems();
   Screen::switchToMe();
   LoginScreen::dropInstance();  // the next form begins with the stored account
@@ -144,7 +142,6 @@ void LoginMenuScreen::switchToMe() {
 
 void LoginMenuScreen::showDownload() {
   LoginMenuScreen& screen = instance();
-  Char::shared().globalPause = false;
   if (GameCanvas::instance().isWaitShown()) GameCanvas::instance().endDlg();  // it covers the button
   screen.buildMenu();
   screen.buildDownloadButton();
@@ -238,7 +235,7 @@ void LoginMenuScreen::update() {
   updateRedirect();
   updateConnectWait();
   LoginBackground::scroll();
-  if (!Char::shared().globalPause) connectByItself();
+  if (!GameCanvas::instance().waitingPicture) connectByItself();
 }
 
 void LoginMenuScreen::updateRedirect() {

@@ -12,7 +12,6 @@
 #include "net/session/server_profile.h"
 #include "texts/text_table.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
 
 namespace {
 
@@ -118,7 +117,6 @@ void SavedAccount::adoptGuests() {
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {
   GameCanvas& canvas = GameCanvas::instance();
-  Char::shared().globalPause = false;            // the waiting picture lies over the message
   if (!ok) ok = [&canvas] { canvas.endDlg(); };  // the menu goes on connecting
   canvas.startOKDlg(TextTable::instance().nothingSaved + "\n" + RecordStore::folder(), std::move(ok));
 }

@@ -16,7 +16,7 @@
 #include "ui/command.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
-#include "world/char/char.h"
+#include "world/char/outfit.h"
 #include "world/game_tables.h"
 #include "world/map/scenery.h"
 
@@ -45,7 +45,6 @@ void SelectCharScr::loadRaceBackgrounds() {
 SelectCharScr& SelectCharScr::instance() { return madeOnFirstUse(shared().screen); }
 
 void SelectCharScr::switchToMe() {
-  Char::shared().globalPause = false;
   LoginMenuScreen::endRedirect();
   LoginMenuScreen::restartRedirects();
   if (!shared().raceBackgrounds[0]) loadRaceBackgrounds();

@@ -230,7 +230,7 @@ bool InfoTicker::isOff() const { return !isPrivate() && Transport::bringsPlayer(
 bool InfoTicker::isHidden() const {
   const GameCanvas& canvas = GameCanvas::instance();
   const bool onScreen = WorldScreen::isCurrent() || canvas.currentScreen == &LuckyWheelAuto::instance();
-  if (isOff() || !onScreen || ServerText::instance().isOpen() || Char::shared().globalPause) return true;
+  if (isOff() || !onScreen || ServerText::instance().isOpen() || canvas.waitingPicture) return true;
   return isPrivate() &&
          (StatusBars::isDuel() || WorldScreen::instance().timedPrompt || PanelScreen::instance().isShown);
 }

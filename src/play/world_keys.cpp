@@ -138,7 +138,7 @@ void WorldScreen::updateKey() {
     canvas().lastTypedKey = 0;
     return ChatTextField::instance().open();
   }
-  if (Char::shared().globalPause || OpenOrders::instance().isBlocking()) return;
+  if (canvas().waitingPicture || OpenOrders::instance().isBlocking()) return;
   if (isPassenger()) {
     shared().buttons.updateForPassenger();
     return canvas().clearKeyPressed();  // or they would act on arrival

@@ -56,7 +56,6 @@ void WorldScreen::switchToMe() {
   Shared& world = shared();
   banner.clear();
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
-  Char::shared().globalPause = false;
   ScreenEffects& effects = ScreenEffects::instance();
   if (!effects.isCovered) RequestService::instance().requestWorldRefresh();
   resetView();

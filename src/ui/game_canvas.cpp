@@ -96,9 +96,14 @@ void GameCanvas::paintSpinner(int x, int y, Canvas& g) {
   g.drawRegion(spinnerImage, 0, size * spinnerFrame, size, size, 0, x, y, Canvas::HCENTER | Canvas::VCENTER);
 }
 
+void GameCanvas::open(Dialog& dialog) {
+  currentDialog = &dialog;
+  waitingPicture = false;
+}
+
 void GameCanvas::showMessage(const std::string& text, CommandPtr left, CommandPtr center, CommandPtr right) {
   msgDlg->setInfo(text, std::move(left), std::move(center), std::move(right));
-  currentDialog = msgDlg.get();
+  open(*msgDlg);
 }
 
 void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
@@ -110,7 +115,7 @@ void GameCanvas::startOKDlg(const std::string& text, Command::Action ok) {
 void GameCanvas::startOKDlgImage(const std::string& text, const ImagePtr& image) {
   msgDlg->setInfoWithImage(text, nullptr, closingCommand(TextTable::instance().captionOk), nullptr, image);
   msgDlg->isNotice = true;
-  currentDialog = msgDlg.get();
+  open(*msgDlg);
 }
 
 void GameCanvas::startCancelDlg(const std::string& text) {

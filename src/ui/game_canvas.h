@@ -43,6 +43,9 @@ class GameCanvas final : public InputState {
   std::shared_ptr<MessageDialog> msgDlg;  // the one message, filled anew for each
   std::shared_ptr<InputDialog> inputDlg;
   std::shared_ptr<FramePainter> framePainter;
+  // Covers all that is shown: a map is being entered, or the answer to a login awaited. The next dialog or
+  // screen ends it.
+  bool waitingPicture = false;
   // What is open, from the top down: the same value as long as it is the same thing, null for what is closed.
   // The last is the screen. The program says so.
   static constexpr size_t LAYERS = 8;
@@ -61,6 +64,7 @@ class GameCanvas final : public InputState {
   int spinnerFrame = 0;  // of the waiting wheel, 0 to 8 and again
 
   // Dialogs.
+  void open(Dialog& dialog);  // nothing else makes one the current dialog
   // Without an action the button closes the dialog; an action that is given does so itself (endDlg).
   void startOKDlg(const std::string& text, Command::Action ok = nullptr);
   void startOKDlgImage(const std::string& text, const ImagePtr& image);

@@ -33,7 +33,7 @@ void InputDialog::show(const std::string& prompt, CommandPtr confirm, int inputM
   right = std::make_shared<Command>(texts.captionDelete, [this] { textField.deleteByButton(); });
   right->isClickedQuickly = true;
   center = std::move(confirm);
-  GameCanvas::instance().currentDialog = this;
+  GameCanvas::instance().open(*this);
 }
 
 // Further lines of a long question push the frame up, away from the field, as far as the screen goes.

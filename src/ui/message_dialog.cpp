@@ -62,7 +62,7 @@ void MessageDialog::setText(const std::string& text) {
 
 void MessageDialog::showWait() {
   setInfo(TextTable::instance().pleaseWait, nullptr, nullptr, nullptr);
-  GameCanvas::instance().currentDialog = this;
+  GameCanvas::instance().open(*this);
   spinner = true;
   closeAt = Clock::currentTimeMillis() + WAIT_MILLIS;
 }

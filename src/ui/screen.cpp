@@ -44,6 +44,7 @@ void Screen::switchToMe() {
   canvas.clearKeyPressed();
   canvas.clearKeyHold();
   canvas.currentScreen = this;
+  canvas.waitingPicture = false;
   SmallImageTable::instance().waitsForParts = false;
   canvas.menu->selected = -1;
 }

@@ -92,7 +92,7 @@ TEST_F(ClientTest, NothingCanBeMeantUnderTheWaitingPicture) {
                                          &engine::TextPlace::text);
   for (const bool waits : {true, false}) {
     if (waits) ConnectionWatch::instance().startWait();
-    Char::shared().globalPause = waits;
+    canvas.waitingPicture = waits;
     steps(2);
     tap(button.x / program.zoom(), button.y / program.zoom());
     EXPECT_EQ(canvas.currentDialog == nullptr, waits) << "a tap";

@@ -90,7 +90,7 @@ struct MapEntryTest : PlayingTest {
   void expectToStandIn(int mapId, int width) {
     EXPECT_FALSE(ConnectionWatch::instance().isLoadingMap);
     EXPECT_TRUE(WorldScreen::isCurrent());
-    EXPECT_FALSE(Char::shared().globalPause);
+    EXPECT_FALSE(canvas.waitingPicture);
     EXPECT_EQ(map.mapId, mapId);
     EXPECT_EQ(map.width, width);
     play(3);

@@ -150,11 +150,11 @@ TEST_F(Messages, TheEndOfADownloadReadsTheSheetsAnew) {
 TEST_F(Messages, ANewCharacterIsMadeWithAllThatItMayWear) {
   acceptLogin();
   canvas.startOKDlg("Hãy đợi");
-  Char::shared().globalPause = true;
+  canvas.waitingPicture = true;
   RecordStore::saveBytes("VT_part", Bytes{0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
   hear(Packet(ServerCommand::OPEN_CREATE_CHAR));
   EXPECT_TRUE(CreateCharScreen::isCurrent());
-  EXPECT_FALSE(canvas.currentDialog || Char::shared().globalPause);
+  EXPECT_FALSE(canvas.currentDialog || canvas.waitingPicture);
   EXPECT_EQ(GameTables::instance().parts.size(), 1u);
 }
 
@@ -270,11 +270,11 @@ TEST_F(Messages, AClanIconIsKnownByItsNumber) {
 
 TEST_F(Messages, ARefusedLoginLeadsBackToTheMenu) {
   LoginScreen::instance().switchToMe();
-  Char::shared().globalPause = true;
+  canvas.waitingPicture = true;
   hear(Packet(ServerCommand::SERVER_DIALOG).text("Sai mật khẩu"));
   EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
   EXPECT_TRUE(canvas.currentDialog);
-  EXPECT_FALSE(Char::shared().globalPause);
+  EXPECT_FALSE(canvas.waitingPicture);
   canvas.endDlg();
   engine::skipTime(1100);
   const Bytes picture = engine::encodePng(*Image::createBlank(4, 4)->texture);

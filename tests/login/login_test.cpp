@@ -517,13 +517,13 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
     SCOPED_TRACE(name);
     ask();
     layers::update();
-    EXPECT_TRUE(Char::shared().globalPause);
+    EXPECT_TRUE(canvas.waitingPicture);
     EXPECT_EQ(session(), SessionState::Open);
     ConnectionWatch::instance().waitCheckTime = 0;  // half a minute later
     layers::update();
     layers::update();
     EXPECT_TRUE(isMenuCurrent());
-    EXPECT_FALSE(Char::shared().globalPause);
+    EXPECT_FALSE(canvas.waitingPicture);
     ASSERT_TRUE(waitUntil(isGreeted));
   }
 }

@@ -34,7 +34,8 @@ constexpr std::string_view AMBIGUOUS_NAME = "Rừng đá";
 
 bool canAct() {
   const OwnChar& own = Char::getOwnChar();
-  return !own.isAboard() && !own.exitRequested && !Char::shared().globalPause && !Session::instance().isHeld;
+  const bool isWaiting = GameCanvas::instance().waitingPicture || Session::instance().isHeld;
+  return !own.isAboard() && !own.exitRequested && !isWaiting;
 }
 
 std::string plain(std::string_view text) { return toLower(trim(std::string(text))); }

@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "net/skill_kind.h"
 #include "play/mod/strikes.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/mob/mob.h"
 #include "world/skill/skill.h"
@@ -13,7 +14,7 @@ void AutoAttack::tick() {
   constexpr int pause = 500;
   const OwnChar& own = Char::getOwnChar();
   const int64_t now = Clock::currentTimeMillis();
-  if (Char::shared().globalPause || own.isStopped()) return;
+  if (GameCanvas::instance().waitingPicture || own.isStopped()) return;
   Skill* skill = own.currentSkill;
   if (!own.usesKind(SkillKind::STRIKE) || own.isChargeSkill()) return;
   if (!isReady(*skill) || now - lastAt_ <= pause) return;

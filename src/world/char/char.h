@@ -486,7 +486,6 @@ struct Char::Shared {
 
   std::map<int, int> avatarOfHead;                          // small images
   std::vector<std::vector<int>> animatedHeads{{542, 543}};  // the first of a row is the head's own id
-  bool globalPause = false;  // a map is being entered, or a login's answer awaited
 
   // Pictures that a character shows over its head for some seconds, by the character's id.
   struct Banner {

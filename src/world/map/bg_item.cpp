@@ -11,7 +11,6 @@
 #include "net/requests/request_service.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/char.h"
 #include "world/effects/screen_effects.h"
 #include "world/map/bg_tint_cache.h"
 #include "world/map/tile_map.h"
@@ -102,7 +101,7 @@ void BgItem::updateParallax() {
 
 void BgItem::paint(Canvas& g) {
   constexpr int summonStatue = 279, neverShown = 96, waterfall = 11;
-  if (imageId == -1 || imageId == neverShown || Char::shared().globalPause) return;
+  if (imageId == -1 || imageId == neverShown) return;
   if (imageId == summonStatue && ScreenEffects::instance().eventPercent >= 110) return;
   const auto found = shared().images.find(picture());
   if (found == shared().images.end() || !found->second) return;

@@ -7,7 +7,6 @@
 #include "net/map_id.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/effects/effect_list.h"
 #include "world/effects/fireworks.h"
@@ -45,7 +44,6 @@ int flatColorOfMap() {
 void Scenery::paintBackground(Canvas& g, Behind what) {
   behind_ = what;
   if (!bgLoadOk) fillAll(g, BLACK);
-  if (Char::shared().globalPause) return;
   originBack(g);
   if (!bgReady) {
     if (bgLoadOk) paintSimple(g);

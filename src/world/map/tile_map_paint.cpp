@@ -3,7 +3,6 @@
 #include "graphics/canvas.h"
 #include "ui/game_canvas.h"
 #include "world/camera.h"
-#include "world/char/char.h"
 #include "world/effects/bg_effect.h"
 #include "world/item/ground_item.h"
 #include "world/map/scenery.h"
@@ -39,7 +38,6 @@ void TileMap::paintTileAt(Canvas& g, int image, int x, int y) {
 }
 
 void TileMap::paintTiles(Canvas& g) {
-  if (Char::shared().globalPause) return;
   if (GameCanvas::instance().lowGraphic) return paintOutlines(g);
   for (BgItem& item : decorations) {
     if (item.layer == 1) item.paint(g);

@@ -195,7 +195,7 @@ void Transport::leaveWithPassenger() const {
 }
 
 void Transport::paint(Canvas& g) const {
-  if (Char::shared().globalPause || !isOnScreen()) return;
+  if (!isOnScreen()) return;
   const Shared& images = shared();
   const int transform = direction == 1 ? 2 : 0;
   const auto draw = [&](const ImagePtr& image, int px, int py) {

@@ -145,7 +145,7 @@ void NpcChar::updateFireworks() {
 }
 
 void NpcChar::paint(Canvas& g) {
-  if (Char::shared().globalPause || hidden || !isOnScreen() || state == CharState::Hidden) return;
+  if (hidden || !isOnScreen() || state == CharState::Hidden) return;
   if (fightMode != FightMode::PEACE) return Char::paint(g);
   if (!tmpl) return;
   int markerHeight = 65;
@@ -208,7 +208,7 @@ void NpcChar::paintSpeech(Canvas& g) const {
 }
 
 void NpcChar::paintName(Canvas& g) {
-  const bool visible = !Char::shared().globalPause && !hidden && isOnScreen() && state != CharState::Hidden;
+  const bool visible = !hidden && isOnScreen() && state != CharState::Hidden;
   if (!visible || !tmpl || tmpl->id == NpcId::BEAN_TREE) return;
   const TextLine text("[", tmpl->id, "] ", tmpl->name);
   const int top = y - bodyHeight;
