@@ -155,11 +155,10 @@ void Transport::touchDown() {
 }
 
 void Transport::rise() {
-  constexpr int onGround = 31, boarded = 12, heavyStays = 80;
+  constexpr int onGround = 31, heavyStays = 80;
   counter_++;
   if (counter_ < onGround) {
     if (!arriving) board();
-    if (!arriving && counter_ > boarded) showsOccupant_ = true;
   } else if (goneSteps_ == 0) {
     y -= std::min((groundY - y + 24) / 8, 30);
     moving = true;
@@ -171,12 +170,14 @@ void Transport::rise() {
   gone_ = goneSteps_++ >= (isHeavy() ? heavyStays : 0);
 }
 
-// Who leaves jumps up, and is inside the craft twelve steps later.
-void Transport::board() const {
+// Who leaves jumps up, and is inside the craft a moment later.
+void Transport::board() {
+  constexpr int jump = 12;  // steps
+  showsOccupant_ = counter_ > jump;
   const CharPtr character = passenger();
   if (!character) return;
-  character->inTransport = counter_ > 12;
-  if (!character->inTransport) {
+  character->inTransport = showsOccupant_;
+  if (!showsOccupant_) {
     if (character->state != CharState::Dead) character->state = CharState::Jump;
     character->vy = -3;
   } else if (!carriesPlayer) {

@@ -51,7 +51,7 @@ class Transport {
   void carry() const;
   void touchDown();
   void rise();
-  void board() const;
+  void board();
   void leaveWithPassenger() const;
   void paintOccupant(Canvas& g) const;
 
