@@ -141,7 +141,6 @@ void onResetPoint(Message& message) {
   OwnChar& own = Char::getOwnChar();
   LogWrapper::warning(std::string("Controler RESET_POINT  ") + (own.exitRequested ? "True" : "False"));
   const int x = in.readShort(), y = in.readShort();
-  own.autoMoving = false;
   own.resetPosition(x, y);
   OpenOrders::instance().leaveGate();
 }
@@ -178,7 +177,7 @@ void onShipTravel(Message& message) {
 // Another map is coming: the player lets go of everything here.
 void onMapChangeWait(Message&) {
   OwnChar& me = Char::getOwnChar();
-  me.autoMoving = me.exitRequested = true;
+  me.exitRequested = true;
   me.focus.clear();
   me.focus.candidates.clear();
   me.enemyId = Char::NOBODY;

@@ -90,7 +90,6 @@ void onMobAttackMe(Message& message) {
   const auto mob = readMob(message.reader());
   const int64_t damage = message.readAmount();
   const int mpLoss = message.reader().available() >= 4 ? message.readInt() : 0;
-  Char::getOwnChar().autoMoving = false;
   OwnChar& me = Char::getOwnChar();
   me.loseMp(mpLoss);
   strikeAsMob(mob, me, damage);

@@ -138,7 +138,7 @@ void FocusActions::actOnFocus() {
   const NpcPtr npc = own.focus.npc.lock();
   const GroundItemPtr item = own.focus.item.lock();
   if (stopUnderCeiling(character) || stopUnderCeiling(mob) || stopUnderCeiling(npc)) return;
-  if (OpenOrders::instance().isBlocking() || own.autoMoving || own.isDoomed()) return;
+  if (OpenOrders::instance().isBlocking() || own.isMovedByOthers() || own.isDoomed()) return;
 
   const Skill* skill = own.currentSkill;
   const bool picksUp = skill && skill->tmpl->templateId == SkillId::FLASH;

@@ -37,6 +37,6 @@ void MapWait::goOn() {
   *this = {};
   OwnChar& own = Char::getOwnChar();
   own.exitRefused = own.exitRequested;
-  own.exitRequested = own.autoMoving = false;
+  own.exitRequested = false;
   if (isAfterJourney()) WorldScreen::instance().switchToMe();
 }

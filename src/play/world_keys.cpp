@@ -148,7 +148,7 @@ void WorldScreen::updateKey() {
   focusActions.takeKeys();
   performSoftKeys(left, center, right);
   if (own.moveTarget && std::ranges::count(canvas().keyPressed, true) > 0) own.dropMoveTarget();
-  if (canvas().isCovered() || own.autoMoving || own.isDoomed()) return;
+  if (canvas().isCovered() || own.isMovedByOthers() || own.isDoomed()) return;
 
   takeShortcuts();
   mapTouch.drag();

@@ -176,7 +176,7 @@ TEST_F(CharMessagesTest, OnlyTheOwnDeathTakesTheControls) {
   MapThings::instance().chars.push_back(third);
   kill(third->charId, false);
   EXPECT_EQ(third->state, CharState::Dying);
-  EXPECT_FALSE(Char::getOwnChar().autoMoving);
+  EXPECT_FALSE(own.hasFallen);
 }
 
 TEST_F(CharMessagesTest, AShotThatCanNoLongerArriveHitsAtOnce) {

@@ -156,8 +156,7 @@ TEST_F(CharStatesTest, WhoIsMovedGoesOnFromThere) {
     SCOPED_TRACE(what);
     own.x = from;
     own.y = y;
-    Char::getOwnChar().autoMoving = Char::getOwnChar().exitRequested =
-        message.command() == RESET_POINT;  // a closed gate
+    Char::getOwnChar().exitRequested = message.command() == RESET_POINT;  // a closed gate
     hear(message);
     steps(15);
     EXPECT_TRUE(comesToStand());

@@ -558,7 +558,6 @@ TEST_F(ValuesTest, OfAMob) {
   boss->state = MobState::Attack;
   own.hp = own.maxHp = own.mp = own.maxMp = 1000;
   other->hp = other->maxHp = 100;
-  Char::getOwnChar().autoMoving = true;
   expectToKnow({
       {Packet(MOB_MAX_HP, 0).int32(11), of(mob->maxHp), {11}},
       {Packet(MOB_BOSS_LEVEL, 0).byte(2), of(mob->eliteLevel), {2}},
@@ -574,10 +573,9 @@ TEST_F(ValuesTest, OfAMob) {
        {true}},
       {Packet(MOB_ATTACK_ME, 0).amount(21).int32(22),
        [&] {
-         return Values{own.hp, own.mp, own.seenHp(), mob->targetChar.lock() == own.self(),
-                       Char::getOwnChar().autoMoving};
+         return Values{own.hp, own.mp, own.seenHp(), mob->targetChar.lock() == own.self()};
        },
-       {979, 978, 1000, true, false}},
+       {979, 978, 1000, true}},
       {Packet(MOB_ATTACK_ME, 0).amount(23).int32(24),
        [&] {
          return Values{own.hp, own.mp, own.seenHp()};

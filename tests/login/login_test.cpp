@@ -754,9 +754,14 @@ TEST_F(PlayingTest, AMapThatNeverComesHoldsNobody) {
   own.y = (*gate)->maxY;
   ASSERT_TRUE(waitUntil([&] { return countRequests("requestGateChange") > asked; }));
   play(50);
-  EXPECT_TRUE(Char::getOwnChar().autoMoving) << "the map may still come";
+  hear(practice::Packet(ServerCommand::MOB_ATTACK_ME, 0).amount(1).int32(0));
+  const int waitsAt = own.x;
+  hold("left");
+  play(20);
+  release("left");
+  EXPECT_EQ(own.x, waitsAt) << "the map may still come";
   engine::skipTime(10'000);
-  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().autoMoving; }));
+  EXPECT_TRUE(waitUntil([&] { return !own.isMovedByOthers(); }));
   play(20);
   EXPECT_EQ(countRequests("requestGateChange"), asked + 1) << "though the feet are still in the gate";
   own.x = before;

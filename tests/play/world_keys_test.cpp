@@ -173,7 +173,7 @@ TEST_F(WorldKeysTest, NobodyWalksWhileSomethingElseGoesOn) {
        }},
       {"a gate is asked for",
        [this](bool on) { on ? requests.requestGateChange() : void(OpenOrders::instance() = {}); }},
-      {"a gate opens", [](bool on) { Char::getOwnChar().autoMoving = on; }},
+      {"a gate opens", [](bool on) { Char::getOwnChar().exitRequested = on; }},
       {"a menu is open", [this](bool on) {
          on ? canvas.menu->show({std::make_shared<Command>("a", nullptr)}) : canvas.menu->drop();
        }}};

@@ -475,7 +475,7 @@ TEST_F(Master, TheEarringMakesTwoOneAndTwoAgain) {
   const int64_t alone = own.maxHp;
   press("f");
   EXPECT_TRUE(waitUntil([&] { return !disciple() && own.maxHp > alone; }));
-  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().autoMoving; }));
+  EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().isMovedByOthers(); }));
   settle();
   press("f");
   EXPECT_TRUE(waitUntil([&] { return disciple() && own.maxHp == alone; }));

@@ -80,7 +80,7 @@ TEST_F(GatesAndCrafts, GateLeadsThePlayerThrough) {
 
   player.x = 504;
   player.pendingCommand();
-  EXPECT_TRUE(Char::getOwnChar().exitRequested && Char::getOwnChar().autoMoving);
+  EXPECT_TRUE(Char::getOwnChar().isMovedByOthers());
   EXPECT_TRUE(OpenOrders::instance().isBlocking()) << "one has to wait";
 
   // The map has changed meanwhile: nothing is left to press.

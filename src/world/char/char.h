@@ -300,7 +300,6 @@ class Char : public MapTarget {
   void vanishTo(int x, int y, int steps, int effectId);
   virtual void jumpAsTold(int x, int y, bool byItself);  // or pulled by another
   virtual void startFusion(int kind);
-  virtual void endFusion();
   bool isStopped() const;  // it can do nothing: time passes all the same
   void tieUp(const MapTargetPtr& target);
   void endShield();

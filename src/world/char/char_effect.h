@@ -3,15 +3,7 @@
 #include <string>
 
 struct CharEffectTemplate {
-  enum Kind {
-    REFILL = 0,
-    HEALING = 4,
-    LED = 10,
-    HIDDEN = 11,
-    HIDDEN_REFILL = 12,
-    POISON = 13,
-    OTHER_HEALING = 17
-  };
+  enum Kind { REFILL = 0, HEALING = 4, HIDDEN = 11, HIDDEN_REFILL = 12, POISON = 13, OTHER_HEALING = 17 };
 
   int id = 0;
   int type = -1;

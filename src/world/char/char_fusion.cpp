@@ -4,7 +4,7 @@
 #include "world/effects/effect_id.h"
 #include "world/effects/play_effect.h"
 
-// Two become one: a flash hides them until the server shows the new figure.
+// Two become one: a flash hides them for a second.
 
 void Char::startFusion(int kind) {
   fusionTicks = 0;
@@ -21,15 +21,9 @@ void OwnChar::startFusion(int kind) {
   Char::startFusion(kind);
   if (kind == 4 || kind == 5) RequestService::instance().fusion(kind);
   GameCanvas::instance().hidePanels();
-  autoMoving = true;
 }
 
 void Char::updateFusion() {
   constexpr int longest = 50;  // steps
-  if (fusionFlash && ++fusionTicks >= longest) endFusion();
-}
-
-void Char::endFusion() {
-  fusionFlash = false;
-  fusionTicks = 0;
+  if (fusionFlash && ++fusionTicks >= longest) fusionFlash = false;
 }

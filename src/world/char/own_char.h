@@ -61,13 +61,14 @@ class OwnChar final : public Char {
   void reportIfFar();
   // With the answer to this small question, the server has done all that was sent before: see OpenOrders.
   void askWhetherDone() const;
-  bool showMoveMarker = false;          // until the walk ends
+  bool showMoveMarker = false;          // until the next step
   int liftSteps = 0, steeredSteps = 0;  // by key, in this jump and in this fall
   int guideX = 0, guideY = 0;           // where the guide arrow points; 0 = none
 
   bool exitRequested = false;  // the server was asked to change the map
   bool exitRefused = false;    // and did not: the next try begins further away
-  bool autoMoving = false;     // it is being moved; keys do nothing
+  // Or will be in a moment: keys do nothing.
+  bool isMovedByOthers() const { return exitRequested || risingOut || fusionFlash; }
 
   // --- focus
   void chooseFocus();
@@ -141,7 +142,6 @@ class OwnChar final : public Char {
   void showHurt() override;
   void jumpAsTold(int x, int y, bool byItself) override;
   void startFusion(int kind) override;
-  void endFusion() override;
   void useSkill(const SkillAnimation* anim, bool inAir) override;
   void fireAttack() override;
   void startCharge(Charge::Kind kind) override;

@@ -8,7 +8,6 @@
 #include "net/map_id.h"
 #include "sound/sound_cues.h"
 #include "ui/game_canvas.h"
-#include "world/char/char_effect.h"
 #include "world/char/own_char.h"
 #include "world/effects/guide_hand.h"
 #include "world/item/item.h"
@@ -71,8 +70,6 @@ void OwnChar::enterMap() {
   script.isPlaying = transformPose = teleportMark = exitRequested = goesOnStriking = false;
   isTied = isDazed = isAsleep = false;
   captured = heldByEffect = hiddenByEffect = inTransport = boardingTransport = false;
-  autoMoving = std::ranges::any_of(
-      timedBonuses, [](const CharEffect& effect) { return effect.tmpl->type == CharEffectTemplate::LED; });
   shownHp.value = hp;
   shownMp.value = mp;
   if (y < TileMap::instance().pixelHeight - fallsOff) return;
@@ -85,7 +82,7 @@ void OwnChar::resetPosition(int toX, int toY) {
   moveTarget.reset();
   if (isAboard() || toY == y) {
     if (!isAboard()) placeAt(toX, toY);
-    exitRequested = autoMoving = false;
+    exitRequested = false;
     return;
   }
   stateTick = 0;
@@ -109,7 +106,6 @@ void OwnChar::updateReturn() {
 
 void OwnChar::updateRisingOut() {
   Char::updateRisingOut();
-  autoMoving = risingOut;
   if (!risingOut) state = CharState::Fall;
 }
 
@@ -142,11 +138,6 @@ void OwnChar::jumpAsTold(int toX, int toY, bool byItself) {
     sentY = y;
   }
   GameCanvas::instance().hidePanels();
-}
-
-void OwnChar::endFusion() {
-  Char::endFusion();
-  autoMoving = false;
 }
 
 void OwnChar::checkCallMount() {

@@ -89,7 +89,7 @@ bool OwnChar::leaveThroughExit() {
     server.requestGateChangeSpecial();
   else
     server.requestGateChange();
-  autoMoving = exitRequested = true;
+  exitRequested = true;
   GameCanvas::instance().clearKeyHold();
   GameCanvas::instance().clearKeyPressed();
   return true;

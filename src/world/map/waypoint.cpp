@@ -98,9 +98,6 @@ void Waypoint::enter() {
   }
   player.reportPlace();
   gate->requestPassage();
-  if (!gate->isRaceGate) {
-    player.autoMoving = true;
-    GameCanvas::instance().clearKeyHold();
-  }
   player.exitRequested = true;
+  GameCanvas::instance().clearKeyHold();
 }

@@ -328,7 +328,8 @@ TEST_F(AutomationMenus, EachKeyAsksForItsOwnThing) {
   };
   for (const auto& [key, request] : keys) {
     SCOPED_TRACE(key);
-    EXPECT_TRUE(waitUntil([] { return !Char::getOwnChar().autoMoving; }));  // until two have become one
+    EXPECT_TRUE(
+        waitUntil([] { return !Char::getOwnChar().isMovedByOthers(); }));  // until two have become one
     const size_t before = server.requests().size();
     press(key);
     EXPECT_TRUE(request.empty() || isAsked(request, before));
