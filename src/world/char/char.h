@@ -61,11 +61,51 @@ struct CharState {
   };
 };
 
+// What a character is in the middle of, or what somebody does to it. None of it comes along to the next map.
+struct UntilNextMap {
+  // --- out of sight
+  // Who sets which:
+  // inTransport     a craft that has it aboard
+  // captured        a Gorvo that has it in its bubble, where its portrait is seen; it makes no step there
+  // hiddenByEffect  a beam that takes it away, or the ball of steam that has swallowed it; no step either
+  // vanishedSteps   a jump or a pull (vanishTo): after these it is seen at its new place
+  // fusionFlash     a fusion, until its time is over
+  // The server can also hide it (Char::invisible); an NPC has CharState::Hidden and NpcChar::hidden.
+  bool inTransport = false;
+  bool captured = false;
+  bool hiddenByEffect = false;
+  int vanishedSteps = 0;
+  int appearEffect = 0;  // played where it is seen again
+  bool fusionFlash = false;
+  int fusionTicks = 0;
+
+  // --- moved by others
+  bool teleportMark = false;       // it has jumped, and the server hasn't told yet where to
+  bool boardingTransport = false;  // a craft is taking it aboard
+  bool isAboard() const { return inTransport || boardingTransport; }
+  bool heldByEffect = false;  // the ball of steam pulls it in: it is painted at (heldX, heldY)
+  int heldX = 0, heldY = 0, heldTicks = 0;
+  bool risingOut = false;  // lifted in from below the map
+
+  // --- a skill under way: its own, or that of another
+  SkillPlay skillPlay;
+  std::shared_ptr<Arrow> arrow;
+  std::shared_ptr<Dart> skillFlight;
+  Charge charge;
+  SkillScript script;
+  int poseTicks = 0;
+  bool transformPose = false;
+  Weak<MapTarget> rope;  // the one that it ties up
+  bool isDazed = false, isAsleep = false;
+  std::vector<PendingHitPtr> hitsOnTheWay;     // to this one
+  std::optional<std::pair<int, int>> fallsTo;  // where it will fall when the last blow has landed
+};
+
 // A character of the world: the player's own, another player's, a companion, or an NPC (NpcChar).
 // Positions are map pixels, y grows downward, (x, y) are the feet.
 // A step has two halves. Time passes for everybody (`passTime`): skills, shots, words and countdowns go on,
 // whatever happens to the figure. Then whoever is free acts (`act`).
-class Char : public MapTarget {
+class Char : public MapTarget, public UntilNextMap {
  public:
   Char();
   ~Char() override;
@@ -100,6 +140,7 @@ class Char : public MapTarget {
   enum ClanId { BOSS_CLAN = -100, PLAIN_CLAN = -2 };  // in place of a clan that one can join
   int clanId = 0;
   int fightMode = FightMode::PEACE;
+  bool invisible = false;  // to others; the player sees a mark in place of the own figure
   int transformKind = 0;  // 1 = the large transformed form
   bool noAuraEffects = false;
   void joinClan(int id);  // also hides the auras of a PLAIN_CLAN
@@ -133,32 +174,6 @@ class Char : public MapTarget {
   int hurtTicks = 0;
   bool pacesRight = false;  // on one map somebody walks to and fro beside the player
 
-  // --- out of sight
-  // Who sets which:
-  // invisible       the server; the player sees a mark in place of the own figure
-  // inTransport     a craft that has it aboard
-  // captured        a Gorvo that has it in its bubble, where its portrait is seen; it makes no step there
-  // hiddenByEffect  a beam that takes it away, or the ball of steam that has swallowed it; no step either
-  // vanishedSteps   a jump or a pull (vanishTo): after these it is seen at its new place
-  // fusionFlash     a fusion, until its time is over
-  // An NPC also has CharState::Hidden and NpcChar::hidden.
-  bool invisible = false;
-  bool inTransport = false;
-  bool captured = false;
-  bool hiddenByEffect = false;
-  int vanishedSteps = 0;
-  int appearEffect = 0;  // played where it is seen again
-  bool fusionFlash = false;
-  int fusionTicks = 0;
-
-  // --- moved by others
-  bool teleportMark = false;       // it has jumped, and the server hasn't told yet where to
-  bool boardingTransport = false;  // a craft is taking it aboard
-  bool isAboard() const { return inTransport || boardingTransport; }
-  bool heldByEffect = false;  // the ball of steam pulls it in: it is painted at (heldX, heldY)
-  int heldX = 0, heldY = 0, heldTicks = 0;
-  bool risingOut = false;  // lifted in from below the map
-
   // --- HP, MP, power and stats
   int64_t hp = 0, maxHp = 0;
   int64_t mp = 0, maxMp = 0;
@@ -180,27 +195,16 @@ class Char : public MapTarget {
   Skill* currentSkill = nullptr;
   std::vector<CharEffect> timedBonuses;
   Focus focus;
-  bool isAlone = true;  // nobody stands close by
-  SkillPlay skillPlay;
-  std::vector<HitEffect> hitMarks;  // of the last attack
-  std::shared_ptr<Arrow> arrow;
-  std::shared_ptr<Dart> skillFlight;
+  bool isAlone = true;                      // nobody stands close by
+  std::vector<HitEffect> hitMarks;          // of the last attack
   std::vector<Weak<MapTarget>> hitTargets;  // whom another character's attack hits, as the server reports it
   static constexpr int NOBODY = -9999;
   int enemyId = NOBODY;
-  PendingHitPtr blow;                          // its own, until that lands
-  std::vector<PendingHitPtr> hitsOnTheWay;     // to this one
-  std::optional<std::pair<int, int>> fallsTo;  // where it will fall when the last blow has landed
-  int teamFlag = 0;                            // a TeamFlag; -1 none, too
+  PendingHitPtr blow;  // its own, until that lands
+  int teamFlag = 0;    // a TeamFlag; -1 none, too
   int flagIcon = 0;
-
-  // --- charges and poses
   bool recharging = false;  // the skill that restores HP and KI runs
   Stun stun;
-  Charge charge;
-  int poseTicks = 0;
-  bool transformPose = false;
-  SkillScript script;
 
   // --- status effects and what hangs on the figure
   std::shared_ptr<SpeechBubble> speech;
@@ -208,8 +212,6 @@ class Char : public MapTarget {
   bool isShielded = false;
   std::shared_ptr<EffectInstance> shieldGlow, banner;
   std::vector<std::shared_ptr<EffectInstance>> bodyEffects;
-  Weak<MapTarget> rope;  // the one that it ties up
-  bool isDazed = false, isAsleep = false;
   bool isBlocked = false;  // by the server; the own character then does nothing at all
   bool flashOnce = false, sparkle = false;
   bool noBlink = false;

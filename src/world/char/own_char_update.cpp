@@ -56,20 +56,12 @@ bool OwnChar::takesMoves() const {
 
 void OwnChar::enterMap() {
   constexpr int fallsOff = 100;  // this close to the lower edge it is lifted in
-  vx = vanishedSteps = 0;
+  static_cast<UntilNextMap&>(*this) = {};
+  isTied = exitRequested = goesOnStriking = false;
+  vx = 0;
   state = CharState::Fall;
   dropMoveTarget();
   focus.clear();
-  rope.reset();
-  skillPlay.end();
-  arrow.reset();
-  skillFlight.reset();
-  charge.end();
-  hitsOnTheWay.clear();
-  fallsTo.reset();
-  script.isPlaying = transformPose = teleportMark = exitRequested = goesOnStriking = false;
-  isTied = isDazed = isAsleep = false;
-  captured = heldByEffect = hiddenByEffect = inTransport = boardingTransport = false;
   shownHp.value = hp;
   shownMp.value = mp;
   if (y < TileMap::instance().pixelHeight - fallsOff) return;
