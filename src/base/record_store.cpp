@@ -110,11 +110,7 @@ std::string serverRecord(const std::string& server, const std::string& name) {
   return std::string(SERVER_RECORD) + ":" + server + ":" + name;
 }
 
-// Earlier versions named them by a bare number.
-bool isServerRecord(std::string_view name) {
-  const size_t sign = name.starts_with('-');
-  return name.starts_with(SERVER_RECORD) || name.find_first_not_of("0123456789", sign) == name.npos;
-}
+bool isServerRecord(std::string_view name) { return name.starts_with(SERVER_RECORD); }
 
 bool isServerList(std::string_view name) { return name == "VTlink2" || name == "AdminLink"; }
 

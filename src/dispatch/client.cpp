@@ -9,7 +9,6 @@
 #include "base/record_store.h"
 #include "dispatch/handlers.h"
 #include "graphics/image_source.h"
-#include "login/server_list.h"
 #include "net/requests/request_service.h"
 #include "net/session/message.h"
 #include "net/session/session.h"
@@ -28,29 +27,8 @@ int inputMode(int wireType) {
   }
 }
 
-std::vector<std::string> owners() {
-  const ServerList& servers = ServerList::instance();
-  return KnownServers::ownersAt(servers.selectedName(), Session::instance().address());
-}
-
-void storeServerData(int key, const Bytes& data) {
-  for (const std::string& owner : owners()) RecordStore::saveForServer(owner, std::to_string(key), data);
-}
-
-std::optional<Bytes> storedServerData(int key) {
-  const std::string name = std::to_string(key);
-  for (const std::string& owner : owners()) {
-    if (auto data = RecordStore::loadForServer(owner, name)) return data;
-  }
-  // Earlier versions kept it under its bare number: the first server that asks has it.
-  auto old = RecordStore::loadBytes(name);
-  if (old) storeServerData(key, *old);
-  RecordStore::deleteRecord(name);
-  return old;
-}
-
 void returnServerData(int key) {
-  const auto data = storedServerData(key);
+  const auto data = RecordStore::loadForServer(Session::instance().address(), std::to_string(key));
   RequestService::instance().sendServerData(1, data ? key : -1, data);
 }
 
@@ -84,7 +62,10 @@ void onServerData(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   const int key = in.readInt();
-  if (kind == 0) storeServerData(key, in.readBytes(in.checkedCount(in.readShort(), 1)));
+  if (kind == 0) {
+    const Bytes data = in.readBytes(in.checkedCount(in.readShort(), 1));
+    RecordStore::saveForServer(Session::instance().address(), std::to_string(key), data);
+  }
   if (kind == 1) returnServerData(key);
 }
 

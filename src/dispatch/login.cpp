@@ -18,6 +18,7 @@
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
 #include "login/game_data_handshake.h"
+#include "login/known_servers.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/register_screen.h"
@@ -50,12 +51,12 @@ std::optional<int> readOptionalByte(ByteReader& in) {
 bool isFromSelected() { return ServerList::instance().isSelected(Session::instance().address()); }
 
 // A list leads to where the next login goes. From a server that is only looked at it counts as long as the
-// player's own leads nowhere else, and there without a question: a new name would bring up none.
+// player's own has no other, and leads there without a question: a new name would bring up none.
 bool mayNameServers() {
   const Session& session = Session::instance();
   const ServerList& servers = ServerList::instance();
-  return session.isLoginSent() || (servers.leadsOnlyTo(session.address()) &&
-                                   KnownServers::isAt(servers.selectedName(), session.address()));
+  return session.isLoginSent() ||
+         (servers.count() == 1 && KnownServers::isAt(servers.selectedName(), session.address()));
 }
 
 // A new list of servers, unless an earlier one asked to be the last.
@@ -64,12 +65,17 @@ void receiveServerList(ByteReader& in) {
   const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
   if (isOwnList && RecordStore::loadInt("AdminLink") == 1) return;
   ServerList& servers = ServerList::instance();
+  const std::string name = servers.selectedName();
   const std::string sender = Session::instance().address();  // the new list may connect elsewhere
   const bool isBinding = Session::instance().isLoginSent();
   servers.parseServerList(text);
+  const std::string next = servers.selected().address();
+  // A server speaks for its own name only. It may write its address in another way than the player's list.
+  if (servers.selectedName() == name && KnownServers::isAt(name, sender)) {
+    for (const std::string& place : {sender, next}) KnownServers::remember(name, place);
+  }
   if (!isBinding) return;
-  KnownServers::hear(sender, servers.places());
-  SentAccount::instance().sendOn(sender, servers.selected().address());
+  SentAccount::instance().sendOn(sender, next);
   const auto first = readOptionalByte(in);
   const auto second = readOptionalByte(in);
   if (first && isOwnList) ServerOffers::instance().listLock = second.value_or(*first);

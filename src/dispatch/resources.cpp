@@ -16,8 +16,6 @@
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/saved_account.h"
-#include "login/sent_account.h"
-#include "login/server_list.h"
 #include "login/way_in.h"
 #include "net/download_step.h"
 #include "net/requests/request_service.h"
@@ -56,10 +54,6 @@ void showMenu() {
 void offerPictures(ByteReader& in) {
   PictureDownload& download = PictureDownload::instance();
   if (download.missingVersion) return;  // the player has been asked
-  // Where he will be asked whether he wants to go there at all, that comes first.
-  const Session& session = Session::instance();
-  const bool isFamiliar = KnownServers::isAt(ServerList::instance().selectedName(), session.address());
-  if (!isFamiliar && !session.isLoginSent() && !SentAccount::mayGoAgain()) return;
   const int offered = in.readInt();
   if (offered == storedResourceVersion() && offered != -1) {
     SmallImageTable::loadSheets();

@@ -100,59 +100,36 @@ void tellLoss() {
 
 void ConnectionWatch::connect() {
   Session& session = Session::instance();
-  if (session.state() != SessionState::Idle) return;
+  const ServerList& servers = ServerList::instance();
+  if (session.state() != SessionState::Idle || servers.all.empty()) return;
   leaveServer();  // what the last one has said, and was still to be told, is not for this one
-  session.connect(GameApp::instance().host, GameApp::instance().port);
+  session.connect(servers.selected().host, servers.selected().port);
   if (session.state() != SessionState::Idle) introduce();
 }
 
 void ConnectionWatch::visit(std::function<void()> send) {
-  ServerList& servers = ServerList::instance();
-  if (!Session::instance().isConnected()) servers.publishSelected();  // it was found nowhere else
-  const std::string address = GameApp::instance().address();
-  if (!KnownServers::isAt(servers.selectedName(), address)) return askWhere(address, std::move(send));
-  servers.correctSelected(address);
-  enter(send);
+  const ServerList::Server server = ServerList::instance().selected();
+  if (KnownServers::isAt(server.name, server.address())) return enter(send);
+  const TextTable& texts = TextTable::instance();
+  const std::string question =
+      server.name + "\n" + texts.serverIsNowAt + "\n" + server.address() + "\n" + texts.askForNewAddress;
+  const auto goThere = [=, this] {
+    GameCanvas::instance().endDlg();
+    // The list may have changed since.
+    const bool isMeant = ServerList::instance().selected().entry() == server.entry();
+    isMeant ? enter(send) : visit(send);
+  };
+  GameCanvas::instance().startYesNoDlg(question, goThere, [] { GameCanvas::instance().endDlg(); });
 }
 
 void ConnectionWatch::enter(const std::function<void()>& send) {
   const ServerList& servers = ServerList::instance();
-  Session& session = Session::instance();
+  const Session& session = Session::instance();
+  KnownServers::remember(servers.selectedName(), servers.selected().address());
   if (!servers.isSelected(session.address())) leaveServer();
-  servers.publishSelected();
   connect();
   if (session.state() == SessionState::Idle) return awaitAnswer();
-  isVisited_ = true;
-  noteServer();
   send();
-}
-
-void ConnectionWatch::askWhere(const std::string& address, std::function<void()> send) {
-  ServerList& servers = ServerList::instance();
-  const std::string name = servers.selectedName(), entry = servers.selected().entry();
-  const std::string last = KnownServers::placesOf(name).front().address;
-  const TextTable& texts = TextTable::instance();
-  const std::string question = name + texts.serverWasAt + "\n" + last + "\n" + texts.serverIsNowAt + "\n" +
-                               address + "\n" + texts.askForNewAddress;
-  const auto answer = [=, this, &servers](const std::string& place) {
-    GameCanvas::instance().endDlg();
-    if (servers.selected().entry() != entry) return visit(send);  // the list has changed since
-    servers.correctSelected(place);
-    KnownServers::remember(name, place, servers.places());
-    leaveServer();  // its next greeting counts: see offerPictures
-    enter(send);
-  };
-  GameCanvas::instance().startYesNoDlg(
-      question, [=] { answer(address); }, [=] { answer(last); });
-}
-
-void ConnectionWatch::noteServer() {
-  const ServerList& servers = ServerList::instance();
-  const std::string &name = servers.selectedName(), &address = Session::instance().address();
-  if (!hasAnswered_ || !servers.isSelected(address) || !KnownServers::isAt(name, address)) return;
-  // A server that sends the player on must not make another one's name its own.
-  if (isVisited_ || !KnownServers::placesOf(name).empty())
-    KnownServers::remember(name, address, servers.places());
 }
 
 void ConnectionWatch::awaitAnswer() {
@@ -239,7 +216,7 @@ void ConnectionWatch::logOut(Screen& next) {
 void ConnectionWatch::handle(ConnectionEvent event) {
   if (event.kind == ConnectionEvent::Failed) engine::log("connect fail");
   if (event.kind == ConnectionEvent::Connected) {
-    event.fromMain ? onAnswer() : RequestService::instance().setClientTypeSecond(clientKind());
+    if (!event.fromMain) RequestService::instance().setClientTypeSecond(clientKind());
   } else if (!event.fromMain) {
     onSecondSessionEnded();
   } else if (event.kind == ConnectionEvent::Lost) {
@@ -257,7 +234,7 @@ void ConnectionWatch::leaveServer() {
     left->clearReceived();
   }
   forgetServer();
-  session.isHeld = hasAnswered_ = isVisited_ = false;
+  session.isHeld = false;
   GameDataHandshake::instance().reset();
   MusicPlayer::instance().musicLoading = false;  // the songs can be asked for again
 }
@@ -275,26 +252,20 @@ void ConnectionWatch::onSecondSessionEnded() {
   LoginMenuScreen::showDownload();
 }
 
-void ConnectionWatch::onAnswer() {
-  hasAnswered_ = true;
-  if (Session::instance().isLoginSent()) noteServer();  // the player has not waited for it
-}
-
 void ConnectionWatch::onDisconnected() {
   if (!isLoginCurrent()) GameCanvas::instance().rest();  // the next key was meant for the world
   // The last word of a server may be where it is now: there the menu connects by itself.
-  const bool isElsewhere = (LoginMenuScreen::isCurrent() || LoginScreen::isCurrent()) && leadsElsewhere();
-  ServerList::instance().publishSelected();
+  const bool isElsewhere = (LoginMenuScreen::isCurrent() || LoginScreen::isCurrent()) &&
+                           !ServerList::instance().isSelected(Session::instance().address());
   if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
   if (giveUpConnection() && !ModSettings::instance().autoLogin && !isElsewhere) tellLoss();
 }
 
 void ConnectionWatch::onConnectFail() {
-  ServerList& servers = ServerList::instance();
-  const bool isElsewhere = servers.tryElsewhere();
   if (LoadingScreen::isCurrent()) {
-    if (!isElsewhere && servers.fallsBack) servers.tryFirst();
-    retryPending_ = isElsewhere || servers.fallsBack;
+    ServerList& servers = ServerList::instance();
+    if (servers.fallsBack) servers.tryFirst();
+    retryPending_ = servers.fallsBack;
     return;
   }
   if (!giveUpConnection()) return;
@@ -304,9 +275,7 @@ void ConnectionWatch::onConnectFail() {
     mustLogOut = true;
   if (LoginMenuScreen::isCurrent()) return canvas.currentScreen->switchToMe();
   LoginMenuScreen::restartAttempts();
-  // The form keeps what was typed. Whoever has said no to another address reads why he isn't in.
-  const bool isLeft = KnownServers::hasLeft(servers.selectedName(), GameApp::instance().address());
-  if (RegisterScreen::isCurrent() || isLeft) tellLoss();
+  if (RegisterScreen::isCurrent()) tellLoss();  // the form keeps what was typed
 }
 
 // False when half of the pictures are here, which only a restart can mend.
@@ -315,10 +284,6 @@ bool ConnectionWatch::giveUpConnection() {
   leaveServer();
   if (isHalf) GameApp::instance().askForRestart(TextTable::instance().errorRestart);
   return !isHalf;
-}
-
-bool ConnectionWatch::leadsElsewhere() {
-  return GameApp::instance().address() != Session::instance().address();
 }
 
 // On the loading screen, once a second.

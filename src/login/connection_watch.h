@@ -18,13 +18,10 @@ class ConnectionWatch {
 
   void handle(ConnectionEvent event);
   void update();
-  void connect();  // as GameApp says, unless a server is reached already; introduces the client there
-  static bool leadsElsewhere();  // the next connection goes to another place than the last one
+  void connect();  // to the chosen server, unless one is reached already; introduces the client there
   // Connects to the chosen server and calls `send`, which sends an account. Every tap that does so goes
-  // through here: when a server that the player knows is not known to be at that address, he is asked first.
+  // through here: when a name that the player knows leads to a new address, he is asked first.
   void visit(std::function<void()> send);
-  // An account goes to the connected server, so that is where its name is now, unless nobody answers there.
-  void noteServer();
   void awaitAnswer();  // waits for an answer to what was sent, or says that there is no connection
   // Ends the login, the world that came with it and the connection, and shows `next`. There is no other way.
   void logOut(Screen& next);
@@ -51,9 +48,7 @@ class ConnectionWatch {
 
  private:
   void updateWait();
-  void askWhere(const std::string& address, std::function<void()> send);
   void enter(const std::function<void()>& send);
-  void onAnswer();
   void onDisconnected();
   void onConnectFail();
   bool giveUpConnection();
@@ -61,8 +56,6 @@ class ConnectionWatch {
   void retryConnect();
 
   bool retryPending_ = false;
-  bool hasAnswered_ = false;  // the server that is connected
-  bool isVisited_ = false;    // it, by a tap of the player
   EachSecond second_;
   int secondsToLog_ = 15;
 };

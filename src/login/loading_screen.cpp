@@ -26,7 +26,6 @@ void LoadingScreen::loadImages() {
 void LoadingScreen::chooseServerAndConnect() {
   ServerList& servers = ServerList::instance();
   servers.chooseServer();
-  servers.publishSelected();
   TextTable::instance().load(servers.selected().region);
   ConnectionWatch::instance().connect();
 }
@@ -41,7 +40,8 @@ void LoadingScreen::update() {
 
   const SessionState session = Session::instance().state();
   const bool isIdle = session == SessionState::Idle;
-  if (session == SessionState::Open || (isIdle && ConnectionWatch::leadsElsewhere())) {
+  const bool isElsewhere = !ServerList::instance().isSelected(Session::instance().address());
+  if (session == SessionState::Open || (isIdle && isElsewhere)) {
     LoginMenuScreen::showLoginMenu();  // which connects by itself
   } else if (isIdle) {
     ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});  // to the menu, with a message

@@ -165,7 +165,6 @@ void LoginMenuScreen::endAttempts() {
 void LoginMenuScreen::selectServer() {
   const ServerList& servers = ServerList::instance();
   ConnectionWatch::instance().leaveServer();
-  servers.publishSelected();
   servers.rememberChoice();
   const int region = servers.selected().region;
   if (region != TextTable::instance().regionIndex) TextTable::instance().load(region);

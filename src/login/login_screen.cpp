@@ -132,7 +132,6 @@ void LoginScreen::play() {
 
 void LoginScreen::loginByItself() {
   if (Session::instance().state() == SessionState::Idle || !SentAccount::mayGoAgain()) return;
-  ConnectionWatch::instance().noteServer();
   logIn();
 }
 

@@ -8,6 +8,7 @@
 #include "base/client.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "login/known_servers.h"
 #include "login/server_list.h"
 #include "net/session/server_profile.h"
 #include "texts/text_table.h"
@@ -20,26 +21,17 @@ struct Known {
   std::map<std::string, std::string> guests;  // by their record
 };
 
-constexpr const char* OLD_GUESTS = "userAo";
-
-// The records that may hold the quick-play account of a server. The first that exists counts.
-std::vector<std::string> guestRecords(int server) {
+// The records that may hold the quick-play account of the chosen server, for its name or its address may
+// change. The first that exists counts. In a list for one run, a friend's server may have the name of the
+// player's own.
+std::vector<std::string> guestRecords() {
   const ServerList& servers = ServerList::instance();
-  if (server >= servers.count()) return {};
-  const ServerList::Server& of = servers.all.at(server);
-  std::vector<std::string> records;
-  for (const std::string& owner : KnownServers::ownersAt(of.name, of.address()))
-    records.push_back("userAo:" + owner);
+  if (servers.all.empty()) return {};
+  const std::string &name = servers.selectedName(), address = servers.selected().address();
+  const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
+  std::vector<std::string> records = {"userAo:" + address};
+  if (isOwnList && KnownServers::isAt(name, address)) records.insert(records.begin(), "userAo:" + name);
   return records;
-}
-
-std::vector<std::string> guestRecords() { return guestRecords(ServerList::instance().selectedServer); }
-
-std::optional<std::string> storedGuest(const std::vector<std::string>& records) {
-  for (const std::string& record : records) {
-    if (auto name = RecordStore::loadString(record)) return name;
-  }
-  return std::nullopt;
 }
 
 }  // namespace
@@ -91,28 +83,13 @@ std::string SavedAccount::guest() {
 }
 
 bool SavedAccount::saveGuest(const std::string& name) {
-  const std::vector<std::string> records = guestRecords();
-  for (const std::string& record : records) {
+  std::optional<std::string> stored;
+  for (const std::string& record : guestRecords()) {
     perClient<Known>().guests[record] = name;
     if (RecordStore::loadString(record) != name) RecordStore::saveString(record, name);
+    if (!stored) stored = RecordStore::loadString(record);
   }
-  return storedGuest(records) == name;
-}
-
-// Their places are those of the player's own list, so they are adopted once, before that list changes. With a
-// list for one run nobody knows which list they were stored for: that is tried at each start.
-void SavedAccount::adoptGuests() {
-  const bool isOwnList = MachineSettings::instance().serversOfThisRun.empty();
-  if (isOwnList && RecordStore::loadInt(OLD_GUESTS) != -1) return;
-  const ServerList& servers = ServerList::instance();
-  for (int place = 0; place < servers.count(); place++) {
-    const auto old = RecordStore::loadString(OLD_GUESTS + std::to_string(place));
-    if (!old) continue;
-    const std::vector<std::string> records = guestRecords(place);
-    if (storedGuest(records)) continue;
-    for (const std::string& record : records) RecordStore::saveString(record, *old);
-  }
-  if (isOwnList) RecordStore::saveInt(OLD_GUESTS, 1);
+  return stored == name;
 }
 
 void SavedAccount::tellNothingSaved(std::function<void()> ok) {

@@ -21,10 +21,9 @@ class SavedAccount {
   static bool save(const Account& account);  // false when it could not be stored
   static void clear();
 
-  // The quick-play account of the chosen server. See KnownServers::ownersAt.
+  // The quick-play account of the chosen server.
   static std::string guest();
   static bool saveGuest(const std::string& name);
-  static void adoptGuests();  // earlier versions stored them by the server's place in the list
 
   // A message: the disk is full, or the folder can't be written. "OK" calls `ok`, or closes the message.
   static void tellNothingSaved(std::function<void()> ok = nullptr);

@@ -3,20 +3,15 @@
 #include <algorithm>
 #include <charconv>
 
-#include "automation/mod_settings.h"
 #include "base/bad_input.h"
 #include "base/game_util.h"
 #include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "base/text_scrambler.h"
-#include "client/game_app.h"
 #include "engine/utf8.h"
 #include "login/loading_screen.h"
-#include "login/saved_account.h"
-#include "login/sent_account.h"
 #include "net/session/server_profile.h"
-#include "net/session/session.h"
 #include "texts/text_table.h"
 
 namespace {
@@ -40,14 +35,10 @@ std::string choiceEntryRecord() { return std::string(ServerList::choiceRecord())
 
 const std::string& listOfThisRun() { return MachineSettings::instance().serversOfThisRun; }
 
-void setAddress(auto& of, const std::string& address) {
-  const size_t hostEnd = address.rfind(':');
-  of.host = address.substr(0, hostEnd);
-  of.port = parseNumber(address.substr(hostEnd + 1), 1, 65535);
-}
-
 void writeList(std::string_view text) {
-  RecordStore::saveString(std::string(LIST_RECORD), TextScrambler::scramble(text, LIST_KEY));
+  const std::string record(LIST_RECORD), scrambled = TextScrambler::scramble(text, LIST_KEY);
+  RecordStore::saveString(record, scrambled);
+  RecordStore::saveStringSecond(record, scrambled);  // or that one would not find a server that has moved
 }
 
 }  // namespace
@@ -57,8 +48,7 @@ struct ServerList::Parsed {
   int textRegion = 0, defaultServer = 0;
 };
 
-ServerList::ServerList()
-    : currentListText(ServerProfile::SERVER_ADDRESS), webAddress(ServerProfile::HOST_NAME) {}
+ServerList::ServerList() : builtInList(ServerProfile::SERVER_ADDRESS), webAddress(ServerProfile::HOST_NAME) {}
 
 std::string ServerList::Server::address() const { return host + ":" + std::to_string(port); }
 
@@ -69,74 +59,12 @@ const std::string& ServerList::selectedName() const {
   return selectedServer >= 0 && selectedServer < count() ? selected().name : none;
 }
 
-std::vector<KnownServers::Place> ServerList::places() const {
-  std::vector<KnownServers::Place> places;
-  for (const Server& server : all) places.push_back({server.name, server.address()});
-  return places;
-}
-
-bool ServerList::leadsOnlyTo(const std::string& address) const {
-  return std::ranges::all_of(all, [&](const Server& server) { return server.address() == address; });
-}
-
 bool ServerList::isSelected(const std::string& address) const {
   return selectedServer >= 0 && selectedServer < count() && selected().address() == address;
 }
 
-void ServerList::move(Server& server, const std::string& address) {
-  const std::string before = server.entry();
-  setAddress(server, address);
-  if (listOfThisRun().empty())
-    currentListText = GameUtil::replace(currentListText, before + ":", server.entry() + ":");
-}
-
-void ServerList::correctSelected(const std::string& address) {
-  if (isSelected(address)) return;
-  const auto machine = std::ranges::find(all, selectedName() + ":" + address, &Server::entry);
-  if (machine == all.end()) {
-    move(all.at(selectedServer), address);
-  } else {
-    selectedServer = static_cast<int>(machine - all.begin());
-  }
-  if (!listOfThisRun().empty()) return;
-  writeList(currentListText);
-  rememberChoice();
-}
-
-void ServerList::followMoves() {
-  for (Server& server : all) {
-    if (!KnownServers::hasLeft(server.name, server.address())) continue;
-    const std::string now = KnownServers::placesOf(server.name).front().address;
-    if (std::ranges::find(all, now, &Server::address) == all.end()) move(server, now);
-  }
-}
-
-bool ServerList::tryElsewhere() {
-  using Place = KnownServers::Place;
-  GameApp& app = GameApp::instance();
-  const std::string& failed = Session::instance().address();
-  if (!listOfThisRun().empty() || app.address() != failed) return false;
-  std::vector<Place> known = KnownServers::placesOf(selectedName());
-  const auto isLeftOut = [&](const Place& place) {
-    if (place.address == failed || isSelected(place.address)) return false;
-    const bool isOfAnother = std::ranges::find(all, place.address, &Server::address) != all.end();
-    // With automatic login, nobody may be there to say whether a stranger gets the account.
-    return isOfAnother || (place.isLeft && ModSettings::instance().autoLogin);
-  };
-  std::erase_if(known, isLeftOut);  // two machines of one name stay two
-  const auto at = std::ranges::find(known, failed, &Place::address);
-  const auto next = at == known.end() || at + 1 == known.end() ? known.begin() : at + 1;
-  if (next == known.end() || next->address == failed) return false;
-  setAddress(app, next->address);
-  if (next->isLeft) return true;
-  SentAccount::instance().sendOn(selected().address(), next->address);
-  correctSelected(next->address);
-  return true;
-}
-
 void ServerList::tryFirst() {
   selectedServer = 0;
-  publishSelected();
   rememberChoice();
 }
 
@@ -157,7 +85,7 @@ int ServerList::find(const std::string& entry, int place) const {
 
 ServerList::Parsed ServerList::parse(std::string_view text) {
   constexpr size_t mostServers = 200, others = 2;
-  constexpr size_t longest = 300;  // text of one server, so that the record of known servers stays small
+  constexpr size_t longest = 300;  // text of one server, so that the records of servers stay small
   const std::vector<std::string> fields = GameUtil::split(trim(std::string(text)), ",");
   if (fields.size() <= others) throw BadInput("server list without a server");
   if (fields.size() > mostServers + others) throw BadInput("server list without an end");
@@ -185,15 +113,9 @@ void ServerList::take(Parsed list) {
 }
 
 void ServerList::parseServerList(std::string_view text) {
-  Parsed list = parse(text);
-  currentListText = std::string(text);
-  take(std::move(list));
+  take(parse(text));
   fallsBack = true;
-  storeServerList();
-}
-
-void ServerList::storeServerList() {
-  if (listOfThisRun().empty()) writeList(currentListText);
+  if (listOfThisRun().empty()) writeList(text);
   LoadingScreen::chooseServerAndConnect();
 }
 
@@ -212,36 +134,24 @@ bool ServerList::isServerList(std::string_view text) {
 }
 
 void ServerList::loadStoredServerList() {
-  loadOwnList();
   if (const std::string& given = listOfThisRun(); !given.empty()) {
-    KnownServers::adopt(places());
     take(parse(given));
+  } else {
+    const std::string record = RecordStore::loadString(std::string(LIST_RECORD)).value_or("");
+    const auto takeRecord = [&] { take(parse(TextScrambler::unscramble(record, LIST_KEY))); };
+    if (record.empty() || !guarded("stored server list", takeRecord)) {
+      take(parse(builtInList));
+      fallsBack = true;
+      writeList(builtInList);
+    }
   }
-  SavedAccount::adoptGuests();
   LoadingScreen::chooseServerAndConnect();
 }
 
-void ServerList::loadOwnList() {
-  const std::string record = RecordStore::loadString(std::string(LIST_RECORD)).value_or("");
-  const std::string text = TextScrambler::unscramble(record, LIST_KEY);
-  if (!record.empty() && guarded("stored server list", [&] { take(parse(text)); })) {
-    currentListText = text;
-  } else {
-    readBuiltInList();
-    if (!listOfThisRun().empty()) return;
-    followMoves();
-    writeList(currentListText);
-  }
-}
-
-void ServerList::readBuiltInList() {
-  take(parse(currentListText));
-  fallsBack = true;
-}
-
 void ServerList::readFirstList() {
-  readBuiltInList();
-  if (const std::string& given = listOfThisRun(); !given.empty()) take(parse(given));
+  const std::string& given = listOfThisRun();
+  take(parse(given.empty() ? builtInList : given));
+  fallsBack = true;
 }
 
 const char* ServerList::choiceRecord() { return listOfThisRun().empty() ? CHOICE : CHOICE_OF_THIS_RUN; }
@@ -263,17 +173,9 @@ void ServerList::chooseServer() {
 
 void ServerList::rememberChoice() const {
   RecordStore::saveInt(choiceRecord(), selectedServer);
-  RecordStore::saveIntSecond(choiceRecord(), selectedServer);
   RecordStore::saveString(choiceEntryRecord(), selected().entry());
+  RecordStore::saveIntSecond(choiceRecord(), selectedServer);
   RecordStore::saveStringSecond(choiceEntryRecord(), selected().entry());
-  if (const auto list = RecordStore::loadString(std::string(LIST_RECORD)))
-    RecordStore::saveStringSecond(std::string(LIST_RECORD), *list);
-}
-
-void ServerList::publishSelected() const {
-  GameApp& app = GameApp::instance();
-  app.host = selected().host;
-  app.port = selected().port;
 }
 
 int ServerList::randomOfRegion(int region) const {

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "base/client.h"
-#include "login/known_servers.h"
 
 // The servers that the client can play on, the chosen one, and the text they come as:
 // "name:host:port:region" for each server, then the region of the texts and the default server, all
@@ -27,27 +26,19 @@ class ServerList {
 
   int defaultServer = 0;  // -1: a random one of the region
   int selectedServer = 0;
-  std::string currentListText;  // at first the built-in one
+  std::string builtInList;
   const std::string webAddress;
-  // When the first connection fails, and no other address is known, the first server of the list is tried.
+  // When the first connection fails, the first server of the list is tried.
   bool fallsBack = false;
   void tryFirst();
-  // Nobody answers where the chosen server was looked for: it is looked for at the next place that it has
-  // had, round and round. False when there is none. It stays chosen where it was, unless it may be there,
-  // too.
-  bool tryElsewhere();
 
   int count() const { return static_cast<int>(all.size()); }
-  const Server& selected() const { return all.at(selectedServer); }
-  const std::string& selectedName() const;  // empty without servers
-  std::vector<KnownServers::Place> places() const;
-  bool leadsOnlyTo(const std::string& address) const;
+  const Server& selected() const { return all.at(selectedServer); }  // the next connection goes there
+  const std::string& selectedName() const;                           // empty without servers
   bool isSelected(const std::string& address) const;
-  void correctSelected(const std::string& address);  // it is there; the list may have another address
 
   // Reads, stores and connects. Throws BadInput for a text that is no list, and changes nothing then.
   void parseServerList(std::string_view text);
-  void storeServerList();
   // The next start reads it; until then the list stays as it is.
   void storeCustomServerList(std::string_view text);
   static bool isServerList(std::string_view text);
@@ -61,17 +52,11 @@ class ServerList {
   // Selects the stored server, or the default one when that is not in the list, and stores a new choice.
   void chooseServer();
   void rememberChoice() const;  // for the second client, too
-  // Tells GameApp where the chosen server is.
-  void publishSelected() const;
 
  private:
   struct Parsed;
   static Parsed parse(std::string_view text);
   void take(Parsed list);
-  void readBuiltInList();
-  void loadOwnList();
-  void move(Server& server, const std::string& address);
-  void followMoves();  // of servers that are no longer where an old list says
   // Where a server of an earlier list is now: by name and address, else by one of them, else by its place.
   int find(const std::string& entry, int place) const;
   int randomOfRegion(int region) const;

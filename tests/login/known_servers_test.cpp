@@ -1,16 +1,15 @@
 // Where the account of a name goes when servers move, share a name, or take another one's.
 
-#include <list>
 #include <map>
 #include <stdexcept>
 #include <thread>
 #include <utility>
 #include <vector>
 
+#include "base/game_util.h"
 #include "base/guarded.h"
 #include "base/process.h"
 #include "base/record_store.h"
-#include "client/game_app.h"
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/create_char_screen.h"
@@ -53,7 +52,7 @@ struct KnownServersTest : LoginTest {
   void start(const Names& builtIn, const Names& ofThisRun = {}) {
     ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
     MachineSettings::instance().serversOfThisRun = ofThisRun.empty() ? "" : listOf(ofThisRun);
-    ServerList::instance().currentListText = listOf(builtIn);
+    ServerList::instance().builtInList = listOf(builtIn);
     ServerList::instance().loadStoredServerList();
   }
   void deleteData() {
@@ -69,17 +68,14 @@ struct KnownServersTest : LoginTest {
     return session() == SessionState::Open && isMenuCurrent() && !canvas.currentDialog &&
            isPainted("Xóa dữ liệu");
   }
-  // With `at` once the client has found that one.
-  void play(const std::string& name, const practice::Server* at = nullptr) {
+  void play(const std::string& name) {
     ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
     const auto& servers = ServerList::instance().all;
     const auto server = std::ranges::find(servers, name, &ServerList::Server::name);
     ASSERT_NE(server, servers.end()) << name;
     ServerList::instance().selectedServer = static_cast<int>(server - servers.begin());
     LoginMenuScreen::selectServer();
-    const auto isThere = [&] { return !at || Session::instance().address() == addressOf(*at); };
-    ASSERT_TRUE(waitUntil([&] { return isReady() && isThere(); }));
-    if (at) steps(KEYS_REST);  // behind the box of a failed attempt
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
     press("return");
   }
   // Before the menu has connected.
@@ -88,7 +84,6 @@ struct KnownServersTest : LoginTest {
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().play();
   }
-  static constexpr int KEYS_REST = 30;
   static bool isQuestion() { return isPainted("Bạn có muốn vào địa chỉ mới không ?"); }
   // Waits for the last of them, and then for one that should not come.
   bool hasLogins(practice::Server& server, int count) {
@@ -103,18 +98,13 @@ struct KnownServersTest : LoginTest {
   }
 
   // It has only greeted the client.
-  void sayList(practice::Server& from, const Names& servers) {
+  void sayList(practice::Server& from, const std::string& list, int visits = 1) {
     RequestService::instance().canvasInt37(0);  // once it has read that, it knows its visitor
-    ASSERT_TRUE(hears(from, "canvasInt37"));
-    from.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf(servers)));
+    ASSERT_TRUE(hears(from, "canvasInt37", visits));
+    from.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
     from.sendToAll(practice::Packet(ServerCommand::PING_A));
-    ASSERT_TRUE(hears(from, "pingReplyA"));
+    ASSERT_TRUE(hears(from, "pingReplyA", visits));
   }
-  static void close(practice::Server& server) {
-    server.door = practice::Server::Door::emptyKey;  // as good as none
-    server.hangUp();
-  }
-  static void open(practice::Server& server) { server.door = practice::Server::Door::open; }
 
   practice::Server &wind = server, cloud;
 };
@@ -122,21 +112,21 @@ struct KnownServersTest : LoginTest {
 }  // namespace
 
 TEST_F(KnownServersTest, AServerThatTakesAnothersNameHearsNoAccountWithoutAYes) {
-  int logins = 1;
+  int logins = 0;
   for (const std::string name : {"Gió", "Gió ", "Gi\u200bó", "Gio\u0301"}) {
     SCOPED_TRACE(name);
     hearList({{"Gió", &wind}, {"Mây", &cloud}});
     play("Mây");
-    ASSERT_TRUE(hasLogins(cloud, logins));
+    ASSERT_TRUE(hasLogins(cloud, ++logins));
     hearList({{name, &cloud}});
     EXPECT_EQ(SavedAccount::guest(), "");
     play(name);
     steps(1);
     ASSERT_TRUE(isQuestion());
-    EXPECT_TRUE(isPainted(addressOf(wind)) && isPainted(addressOf(cloud)));
+    EXPECT_TRUE(isPainted(addressOf(cloud)));
     tap("Không");
-    EXPECT_TRUE(hasLogins(wind, ++logins)) << "the known one";
-    EXPECT_FALSE(cloud.waitFor("login", logins, std::chrono::milliseconds(0)));
+    EXPECT_TRUE(isReady());
+    EXPECT_FALSE(Session::instance().isLoginSent());
   }
 }
 
@@ -149,7 +139,7 @@ TEST_F(KnownServersTest, AYesCountsForTheServerThatWasAskedAbout) {
   play("Gió");
   steps(1);
   ASSERT_TRUE(isQuestion());
-  sayList(cloud, {{"Bão", &cloud}});
+  sayList(cloud, listOf({{"Bão", &cloud}}));
   EXPECT_EQ(ServerList::instance().selectedName(), "Gió") << "a new name would need no yes";
   hearList({{"Mưa", &cloud}});
   ASSERT_EQ(ServerList::instance().selectedName(), "Mưa");
@@ -158,159 +148,14 @@ TEST_F(KnownServersTest, AYesCountsForTheServerThatWasAskedAbout) {
   EXPECT_TRUE(isQuestion());
 }
 
-// Its old address may belong to somebody else by now.
-TEST_F(KnownServersTest, AnAddressThatAServerHasLeftIsNewAgain) {
-  struct Case {
-    const char* how;
-    std::vector<Names> lists;
-    practice::Server &now, &before;
-  };
-  const Case cases[] = {
-      {"it has moved", {{{"Gió", &cloud}}}, cloud, wind},
-      {"it has given up a machine", {{{"Gió", &cloud}, {"Gió", &wind}}, {{"Gió", &cloud}}}, cloud, wind}};
-  int visits = 0;
-  for (const auto& [how, lists, now, before] : cases) {
-    SCOPED_TRACE(how);
-    for (const Names& list : lists) {
-      hearList(list);
-      play("Gió", &now);
-      ASSERT_TRUE(hasLogins(now, ++visits));
-    }
-    close(now);
-    play("Gió", &before);
-    steps(1);
-    ASSERT_TRUE(isQuestion());
-    EXPECT_TRUE(isPainted(addressOf(now)) && isPainted(addressOf(before)));
-    sayList(before, {{"Bão", &before}});
-    EXPECT_TRUE(ServerList::instance().isSelected(addressOf(now)));
-    tap("Không");
-    EXPECT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
-    steps(KEYS_REST);
-    press("return");
-    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
-    tap("Chơi TK: Thu");
-    steps(1);
-    ASSERT_TRUE(isQuestion());
-    open(now);
-    tap("Không");
-    ASSERT_TRUE(hasLogins(now, ++visits));
-    KnownServers::hear(addressOf(before), {{"Gió", "127.0.0.1:1"}});
-    EXPECT_FALSE(KnownServers::isAt("Gió", "127.0.0.1:1")) << "whoever is there doesn't speak for it";
-    EXPECT_FALSE(before.waitFor("login", 2, std::chrono::milliseconds(0)));
-  }
-}
-
-TEST_F(KnownServersTest, AutomaticLoginStaysAwayFromAnAddressThatIsLeft) {
-  AutoLoginState::begin();
-  const auto comesTo = [&](practice::Server& server, int logins) {
-    return waitUntil([&] {
-      AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
-      return server.waitFor("login", logins, std::chrono::milliseconds(1));
-    });
-  };
-  hearList({{"Gió", &cloud}});
-  wind.hangUp();
-  ASSERT_TRUE(comesTo(cloud, 1));
-  ASSERT_TRUE(hears(wind, "setClientType", 2));
-  const auto greetings = [&] {
-    return std::ranges::count(wind.requests(), "setClientType", &practice::Request::name);
-  };
-  const auto before = greetings();
-  close(cloud);
-  int attempts = 0;
-  int64_t last = 0;
-  ASSERT_TRUE(waitUntil([&] {
-    attempts += std::exchange(last, Session::instance().lastConnectTime()) != last;
-    return attempts > 4;
-  }));
-  open(cloud);
-  EXPECT_TRUE(comesTo(cloud, 2));
-  EXPECT_EQ(greetings(), before);
-
-  ASSERT_TRUE(waitUntil(CreateCharScreen::isCurrent));
-  KnownServers::remember("Gió", addressOf(wind));               // by the other client
-  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  cloud.hangUp();
-  ASSERT_TRUE(waitUntil([] { return !CreateCharScreen::isCurrent(); }));
-  ASSERT_TRUE(waitUntil([&] {
-    AutoLoginState::current()->armedAt = 0;
-    return LoginScreen::isCurrent() && AutoLoginState::current()->done;
-  }));
-  RequestService::instance().canvasInt37(0);
-  ASSERT_TRUE(hears(cloud, "canvasInt37"));
-  EXPECT_FALSE(cloud.waitFor("login", 3, std::chrono::milliseconds(0)));
-}
-
-TEST_F(KnownServersTest, AMoveThatIsAnnouncedTooEarlyCostsNothing) {
-  close(cloud);
-  hearList({{"Gió", &cloud}});
-  play("Gió", &wind);
-  ASSERT_TRUE(hasLogins(wind, 2));
-  close(wind);
-  ServerList::instance().correctSelected(addressOf(cloud));
-  quickPlay();  // sent nowhere
-  open(wind);
-  play("Gió", &wind);
-  ASSERT_TRUE(hasLogins(wind, 3));
-  open(cloud);
-  close(wind);
-  play("Gió", &cloud);
-  EXPECT_TRUE(hasLogins(cloud, 1));
-}
-
 TEST_F(KnownServersTest, WhoeverDoesNotWaitForTheConnectionFollowsTheServer) {
   hearList({{"Gió", &cloud}});
   quickPlay();
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  close(cloud);
-  play("Gió", &wind);
-  steps(1);
-  EXPECT_TRUE(isQuestion());
-}
-
-TEST_F(KnownServersTest, WhereNobodyAnswersATapGoesToTheLastAddress) {
-  for (const std::string& place : {std::string("127.0.0.1:1"), addressOf(wind)}) {
-    KnownServers::remember("Gió", place);
-  }
-  hearList({{"Gió", &cloud}});
-  play("Gió", &cloud);
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  for (practice::Server* const each : {&wind, &cloud}) close(*each);
-  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
-  ASSERT_NE(GameApp::instance().address(), addressOf(cloud)) << "it was last looked for elsewhere";
-  steps(KEYS_REST);
-  press("return");
-  open(cloud);
-  tap("Chơi TK: Thu");
-  EXPECT_TRUE(hasLogins(cloud, 2));
-}
-
-TEST_F(KnownServersTest, AServerThatIsBackIsFoundWhenAStrangerHangsUp) {
-  hearList({{"Gió", &cloud}});
-  play("Gió", &cloud);
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  close(cloud);
-  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(waitUntil([&] { return isReady() && Session::instance().address() == addressOf(wind); }));
-  open(cloud);
-  tap("Chơi TK: Thu");
-  steps(1);
-  ASSERT_TRUE(isQuestion());
-  std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
-  wind.hangUp();
-  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
-  steps(KEYS_REST);
-  press("return");
-  EXPECT_TRUE(waitUntil([&] { return isReady() && Session::instance().address() == addressOf(cloud); }));
+  EXPECT_TRUE(hasLogins(cloud, 1));
 }
 
 TEST_F(KnownServersTest, AYesCountsForBothClients) {
-  hearList({{"Gió", &cloud}});
-  play("Gió", &cloud);
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  close(cloud);
-  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
+  start({{"Gió", &wind}}, {{"Gió", &cloud}});
   ClientTab& tab = ClientTab::instance();
   tab.openSecond();
   constexpr int untilItIsThere = 12;
@@ -323,7 +168,7 @@ TEST_F(KnownServersTest, AYesCountsForBothClients) {
     isSecond ? tab.openSecond() : tab.showFirst();
     ASSERT_TRUE(waitUntil([&] {
       return isPainted("Chơi TK: Thu") && tab.forShown([&] {
-        return session() == SessionState::Open && Session::instance().address() == addressOf(wind);
+        return session() == SessionState::Open && Session::instance().address() == addressOf(cloud);
       });
     }));
   }
@@ -331,11 +176,11 @@ TEST_F(KnownServersTest, AYesCountsForBothClients) {
   steps(1);
   ASSERT_TRUE(isQuestion());
   tap("Có");
-  ASSERT_TRUE(hasLogins(wind, 2));
+  ASSERT_TRUE(hasLogins(cloud, 1));
   tab.openSecond();
   steps(1);
   press("return");
-  EXPECT_TRUE(hasLogins(wind, 3));
+  EXPECT_TRUE(hasLogins(cloud, 2));
 }
 
 TEST_F(KnownServersTest, NoServerTakesAnothersQuickCharacterAway) {
@@ -389,55 +234,14 @@ TEST_F(KnownServersTest, AServerIsFollowedWhereItMoves) {
   EXPECT_EQ(cloud.last("login").text("account"), quick);
 
   deleteData();
-  start({{"Gió", &wind}});
-  play("Gió", &cloud);
+  start({{"Gió", &cloud}});  // a new client
+  play("Gió");
   EXPECT_TRUE(hasLogins(cloud, 2));
   EXPECT_EQ(cloud.last("login").text("account"), quick);
 }
 
-// From one machine to the other and back, and whatever the player deletes. Only the first move is announced.
-TEST_F(KnownServersTest, AServerIsFoundWhereverItIs) {
-  hearList({{"Gió", &cloud}});
-  std::map<practice::Server*, int> logins = {{&wind, 1}, {&cloud, 0}};
-  bool isAnnounced = true;
-  for (practice::Server* const open : {&cloud, &wind, &cloud, &wind}) {
-    practice::Server& closed = open == &wind ? cloud : wind;
-    open->door = practice::Server::Door::open;
-    closed.door = practice::Server::Door::emptyKey;  // as good as none
-    closed.hangUp();
-    for (const bool isDeleted : {false, true}) {
-      SCOPED_TRACE(addressOf(*open) + (isDeleted ? " after Xóa dữ liệu" : ""));
-      if (isDeleted) {
-        deleteData();
-        start({{"Gió", &wind}});
-      }
-      play("Gió", open);
-      steps(1);
-      EXPECT_EQ(isQuestion(), !isAnnounced && !isDeleted);
-      if (isQuestion()) tap("Có");
-      ASSERT_TRUE(hasLogins(*open, ++logins[open]));
-    }
-    isAnnounced = false;
-  }
-}
-
-TEST_F(KnownServersTest, AServerIsFoundAtTheThirdOfItsAddresses) {
-  std::list<practice::Server> later(2);
-  for (practice::Server& next : later) {
-    addAccount(next);
-    hearList({{"Gió", &next}});
-    play("Gió", &next);
-    ASSERT_TRUE(hasLogins(next, 1));
-  }
-  for (practice::Server& next : later) close(next);
-  play("Gió", &wind);
-}
-
 // It hears of no login at its old address, where it names the new one and hangs up.
 TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
-  for (const std::string& place : {std::string("127.0.0.1:1"), addressOf(wind)}) {
-    KnownServers::remember("Gió", place);
-  }
   start({{"Gió", &wind}});
   ASSERT_TRUE(waitUntil([&] { return isReady(); }));
   RequestService::instance().canvasInt37(0);
@@ -447,12 +251,8 @@ TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
   ASSERT_TRUE(waitUntil([&] { return Session::instance().address() == addressOf(cloud); }))
       << "without a tap";
   for (const int visits : {1, 2}) {
-    play("Gió", &cloud);
-    steps(1);
-    ASSERT_EQ(isQuestion(), visits == 1);
-    if (isQuestion()) tap("Có");
+    play("Gió");
     ASSERT_TRUE(hasLogins(cloud, visits));
-    deleteData();
     start({{"Gió", &wind}});
     EXPECT_EQ(Session::instance().address(), addressOf(cloud)) << "at once";
   }
@@ -460,7 +260,7 @@ TEST_F(KnownServersTest, AServerThatOnlyLeavesItsNewAddressIsFollowed) {
 
 TEST_F(KnownServersTest, AServerThatAnswersALoginWithItsNewAddressIsFollowed) {
   wind.with([](practice::Game& game) { game.manners.unanswered = {"login"}; });
-  play("Gió", &wind);
+  play("Gió");
   ASSERT_TRUE(hears(wind, "login", 2));
   std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
   sendAndHangUp(practice::Packet(ServerCommand::SERVER_LINK, 2).text(listOf({{"Gió", &cloud}})));
@@ -488,39 +288,14 @@ TEST_F(KnownServersTest, TwoMachinesOfOneNameStayTwo) {
     LoginMenuScreen::selectServer();
     ASSERT_TRUE(waitUntil([&] { return isReady(); }));
     press("return");
+    steps(1);
+    EXPECT_EQ(isQuestion(), machine == &cloud && logins[machine] == 0);
+    if (isQuestion()) tap("Có");
     ASSERT_TRUE(hasLogins(*machine, ++logins[machine]));
   }
-  EXPECT_EQ(KnownServers::placesOf("Gió").size(), 2U);
   ServerList::instance().selectedServer = 0;
   ServerList::instance().rememberChoice();
   start(both);
-  wind.door = practice::Server::Door::emptyKey;
-  wind.hangUp();
-  ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
-  EXPECT_TRUE(ServerList::instance().isSelected(addressOf(wind)));
-  KnownServers::hear(addressOf(wind), {{"Gió", addressOf(wind)}});  // it has given the other one up
-  EXPECT_EQ(KnownServers::placesOf("Gió").front().address, addressOf(wind));
-
-  open(wind);
-  press("return");
-  ServerList::instance().selectedServer = 1;
-  LoginMenuScreen::selectServer();
-  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
-  press("return");
-  steps(1);
-  ASSERT_TRUE(isQuestion());
-  tap("Không");
-  EXPECT_TRUE(hasLogins(wind, ++logins[&wind]));
-  EXPECT_NE(ServerList::instance().all[0].address(), ServerList::instance().all[1].address());
-}
-
-TEST_F(KnownServersTest, AFriendsServerStandsInForNoOther) {
-  start({{"Gió", &wind}}, {{"Gió", &cloud}});
-  play("Gió");
-  steps(1);
-  tap("Có");
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  start({{"Gió", &wind}});
   wind.door = practice::Server::Door::emptyKey;
   wind.hangUp();
   ASSERT_TRUE(waitUntil([] { return isPainted("Máy chủ tắt hoặc mất sóng"); }));
@@ -578,44 +353,32 @@ TEST_F(KnownServersTest, AFriendsListAsksOnceAndTakesNothing) {
   EXPECT_EQ(wind.last("login").text("account"), quick);
 }
 
-TEST_F(KnownServersTest, WhoeverHasAnAddressNowHearsNothingOfTheQuickPlayerBefore) {
+// A list may have its address in figures, the server's own list its name.
+TEST_F(KnownServersTest, AServerMayWriteItsAddressInAnotherWay) {
   SavedAccount::clear();
-  play("Gió");
-  ASSERT_TRUE(hasLogins(wind, 2));
-  const std::string quick = wind.last("login").text("account");
-  hearList({{"Gió", &cloud}});
-  play("Gió", &cloud);
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  EXPECT_EQ(cloud.last("login").text("account"), quick);
-  wind.with([](practice::Game& game) { game.accounts.addGuest(); });  // its next one has another name
-  hearList({{"Gió", &cloud}, {"Bão", &wind}});
-  for (const int logins : {3, 4}) {
-    play("Bão");
-    ASSERT_TRUE(hasLogins(wind, logins));
-    EXPECT_NE(wind.last("login").text("account"), quick);
+  const std::string inWords = GameUtil::replace(listOf({{"Bão", &cloud}}), "127.0.0.1", "localhost");
+  std::string quick;
+  for (const int visits : {1, 2}) {
+    start({{"Gió", &wind}}, {{"Bão", &cloud}});
+    ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+    sayList(cloud, inWords, visits);
+    ASSERT_EQ(ServerList::instance().selected().host, "localhost");
+    press("return");
+    ASSERT_TRUE(hasLogins(cloud, visits));
+    const std::string account = cloud.last("login").text("account");
+    if (visits == 1) quick = account;
+    EXPECT_EQ(account, quick);
   }
-  play("Gió");
-  ASSERT_TRUE(hasLogins(cloud, 2));
-  EXPECT_EQ(cloud.last("login").text("account"), quick);
 }
 
-TEST_F(KnownServersTest, AStrangersPicturesWaitForAYes) {
-  hearList({{"Gió", &cloud}});
-  play("Gió", &cloud);
-  ASSERT_TRUE(hasLogins(cloud, 1));
-  close(cloud);
-  RecordStore::saveString("ResVersion", "7");  // which nobody else has
-  ConnectionWatch::instance().logOut(LoginMenuScreen::instance());
-  ASSERT_TRUE(waitUntil(
-      [&] { return Session::instance().address() == addressOf(wind) && (isReady() || isGreeted()); }));
+TEST_F(KnownServersTest, AutomaticLoginDoesNotGoToANewAddress) {
+  AutoLoginState::begin();
+  start({{"Gió", &wind}}, {{"Gió", &cloud}});
+  ASSERT_TRUE(waitUntil([] {
+    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
+    return LoginScreen::isCurrent() && AutoLoginState::current()->done;
+  }));
   RequestService::instance().canvasInt37(0);
-  ASSERT_TRUE(hears(wind, "canvasInt37"));
-  wind.sendToAll(practice::Packet(ServerCommand::PING_A));
-  ASSERT_TRUE(hears(wind, "pingReplyA"));
-  ASSERT_TRUE(isReady());
-  tap("Chơi TK: Thu");
-  steps(1);
-  ASSERT_TRUE(isQuestion());
-  tap("Có");
-  EXPECT_TRUE(waitUntil([] { return isPainted("Tải dữ liệu"); }));
+  ASSERT_TRUE(hears(cloud, "canvasInt37"));
+  EXPECT_FALSE(cloud.waitFor("login", 1, std::chrono::milliseconds(0)));
 }

@@ -21,7 +21,7 @@ struct LoadingScreenTest : ClientTest {
 
 TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   RecordStore::saveInt("svselect", 1);  // not the first start
-  ServerList::instance().currentListText = "Gone:127.0.0.1:1:0,Gone too:127.0.0.2:2:0,0,1";
+  ServerList::instance().builtInList = "Gone:127.0.0.1:1:0,Gone too:127.0.0.2:2:0,0,1";
   testing::internal::CaptureStdout();
   for (int i = 0; i < 100; i++) stepAfterAnswer();  // two seconds
   const std::string log = testing::internal::GetCapturedStdout();
@@ -37,25 +37,9 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
   EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));
 }
 
-TEST_F(LoadingScreenTest, ALateFailureLeadsToTheNextPlaceWithoutAWord) {
-  practice::Server server;
-  const std::string gone = "127.0.0.1:1", there = "127.0.0.1:" + std::to_string(server.port());
-  for (const std::string& place : {there, gone}) KnownServers::remember("Gió", place);
-  RecordStore::saveInt("svselect", 0);  // not the first start
-  ServerList::instance().currentListText = "Gió:" + gone + ":0,0,0";
-  ASSERT_TRUE(stepsUntil([&] { return Session::instance().address() == gone; }));
-  LoadingScreen::shared().stepCount = 1000;
-  const std::string& message = TextTable::instance().serverDownOrNoSignal;
-  EXPECT_TRUE(waitUntil([&] {
-    return isPainted(message) || server.waitFor("setClientType", 1, std::chrono::milliseconds(1));
-  }));
-  EXPECT_FALSE(isPainted(message));
-}
-
 TEST_F(LoadingScreenTest, EndsThoughNobodyAnswersAnywhere) {
-  for (const char* place : {"127.0.0.1:1", "127.0.0.1:2"}) KnownServers::remember("Gió", place);
   RecordStore::saveInt("svselect", 0);  // not the first start
-  ServerList::instance().currentListText = "Gió:127.0.0.1:2:0,0,0";
+  ServerList::instance().builtInList = "Gió:127.0.0.1:2:0,0,0";
   EXPECT_TRUE(stepsUntil([] {
     engine::skipTime(1500);  // no answer comes for long
     return LoginMenuScreen::isCurrent();
@@ -65,7 +49,7 @@ TEST_F(LoadingScreenTest, EndsThoughNobodyAnswersAnywhere) {
 TEST_F(LoadingScreenTest, EndsWithTheGreetingOfAServerWhosePicturesAreThere) {
   RecordStore::saveInt("svselect", 0);
   RecordStore::saveString("ResVersion", "7");
-  ServerList::instance().currentListText = "Gone:127.0.0.1:1:0,0,0";  // only the test greets
+  ServerList::instance().builtInList = "Gone:127.0.0.1:1:0,0,0";  // only the test greets
   for (int i = 0; i < 50; i++) stepAfterAnswer();
   ASSERT_TRUE(LoadingScreen::isCurrent());
   hear(practice::Packet(ServerCommand::RESOURCE).byte(0).int32(7));

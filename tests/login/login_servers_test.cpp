@@ -7,6 +7,7 @@
 #include "login/auto_login_state.h"
 #include "login/connection_watch.h"
 #include "login/game_data_handshake.h"
+#include "login/known_servers.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
 #include "login/login_test.h"
@@ -106,7 +107,7 @@ TEST_F(LoginServersTest, ARedirectLogsInAtTheOtherServer) {
     ASSERT_TRUE(hears(cloud, "login", ++logins));
     ASSERT_TRUE(waitUntil([] { return isPainted("Tạo mới"); }));
     EXPECT_EQ(cloud.requests().front().name, "setClientType") << "a server answers that with its menu";
-    EXPECT_TRUE(KnownServers::placesOf("Mây").empty()) << "it may be another one's name";
+    EXPECT_TRUE(KnownServers::isAt("Mây", "127.0.0.1:1")) << "a new name: it may be another one's";
   }
 }
 
@@ -168,22 +169,6 @@ TEST_F(LoginServersTest, AutomaticLoginFollowsAServerThatMoves) {
   EXPECT_TRUE(waitUntil([&] {
     AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
     return cloud.waitFor("login", 1, std::chrono::milliseconds(1));
-  }));
-}
-
-TEST_F(LoginServersTest, AutomaticLoginFollowsWhoeverMovesBehindARedirect) {
-  practice::Server rain;
-  rain.with([&](practice::Game& game) { game.accounts.add(own.username, own.password); });
-  KnownServers::remember("Mây", "127.0.0.1:" + std::to_string(rain.port()));
-  wind.with([](practice::Game& game) { game.manners.redirectTo = 1; });
-  logIn();
-  ASSERT_TRUE(hears(cloud, "selectCharacter"));
-  AutoLoginState::begin();
-  cloud.door = practice::Server::Door::emptyKey;  // as good as none
-  cloud.hangUp();
-  EXPECT_TRUE(waitUntil([&] {
-    AutoLoginState::current()->armedAt = 0;  // each screen has stood long enough
-    return rain.waitFor("login", 1, std::chrono::milliseconds(1));
   }));
 }
 
@@ -250,11 +235,11 @@ TEST_F(LoginServersTest, WhatAServerHasSaidEndsWithTheNextConnection) {
   wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(entry("Mưa", wind) + ",0,0"));
   std::this_thread::sleep_for(std::chrono::milliseconds(60));  // between two frames
   Session::instance().close();
-  GameApp::instance().port = cloud.port();
+  ServerList::instance().selectedServer = 1;
   ConnectionWatch::instance().connect();
   EXPECT_EQ(SecondSession::instance().state(), SessionState::Idle);
   ASSERT_TRUE(hears(cloud, "setClientType"));
-  EXPECT_EQ(ServerList::instance().selectedName(), "Gió");
+  EXPECT_EQ(ServerList::instance().selectedName(), "Mây");
 }
 
 TEST_F(LoginServersTest, AnotherProgramsAccountIsNotTakenOver) {
@@ -657,13 +642,12 @@ TEST_F(LoginServersTest, AServerHasNoSayBeforeALogin) {
 
 TEST_F(LoginServersTest, AListOfServersWaitsForALogin) {
   const ServerList& servers = ServerList::instance();
-  const auto before = servers.places();
   SavedAccount::save(own);
   const std::string list = entry("Mưa", cloud) + "," + entry("Gió", wind) + ",0,0";
   wind.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
   wind.sendToAll(practice::Packet(ServerCommand::PING_A));
   ASSERT_TRUE(hears(wind, "pingReplyA"));
-  EXPECT_EQ(servers.places(), before);
+  EXPECT_EQ(servers.all.front().name, "Gió");
   steps(1);
   tap("Chơi TK: " + own.username);
   ASSERT_TRUE(hears(wind, "selectCharacter"));

@@ -15,6 +15,7 @@
 #include "login/auto_login_state.h"
 #include "login/create_char_screen.h"
 #include "login/game_data_handshake.h"
+#include "login/known_servers.h"
 #include "login/loading_screen.h"
 #include "login/login_menu_screen.h"
 #include "login/login_screen.h"
@@ -109,7 +110,7 @@ TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
     SCOPED_TRACE(what);
     chooseSecondOfTwo();
     servers.parseServerList(list);
-    KnownServers::hear("127.0.0.1:2", servers.places());
+    KnownServers::remember(servers.selectedName(), servers.selected().address());
     for (int start = 0; start < 2; start++) {
       EXPECT_EQ(SavedAccount::guest(), quick);
       for (servers.selectedServer = 0; servers.selectedServer < servers.count(); servers.selectedServer++) {
@@ -119,21 +120,6 @@ TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
       namesAtNextStart();
     }
   }
-}
-
-TEST_F(ServerListTest, QuickAccountsOfEarlierVersionsFindTheirServers) {
-  servers.parseServerList(TWO_SERVERS);
-  RecordStore::saveString("userAo0", "");
-  RecordStore::saveString("userAo1", "khach9");
-  const auto guestOf = [&](int server) {
-    servers.selectedServer = server;
-    return SavedAccount::guest();
-  };
-  namesAtNextStart();
-  EXPECT_EQ(guestOf(0) + "," + guestOf(1), ",khach9");
-  servers.parseServerList("Mây:127.0.0.1:2:1,Mưa:127.0.0.1:3:0,0,0");
-  namesAtNextStart();
-  EXPECT_EQ(guestOf(0) + "," + guestOf(1), "khach9,") << "the places mean others now";
 }
 
 TEST_F(ServerListTest, ABadListChangesNothing) {

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "client/game_app.h"
 #include "login/connection_watch.h"
 #include "login/login_menu_screen.h"
+#include "login/server_list.h"
 #include "login/way_in.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
@@ -21,8 +21,7 @@ class ConnectedTest : public ClientTest {
     Session::instance().close();
     server.door = practice::Server::Door::withoutSecond;  // what it is asked comes in one order
     skipLoading();
-    GameApp::instance().host = "127.0.0.1";
-    GameApp::instance().port = server.port();
+    ServerList::instance().all = {{"Gió", "127.0.0.1", server.port()}};
     const auto connects = [] {
       ConnectionWatch::instance().connect();
       return Session::instance().state() != SessionState::Idle;
