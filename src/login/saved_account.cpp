@@ -17,7 +17,7 @@
 namespace {
 
 struct Known {
-  std::optional<Account> account;
+  std::optional<std::string> name, password;
   std::map<std::string, std::string> guests;  // by their record
 };
 
@@ -43,24 +43,26 @@ Account SavedAccount::next() {
 }
 
 std::string SavedAccount::name() {
-  auto& known = perClient<Known>().account;
-  if (known) return known->username;
-  const std::string read = RecordStore::loadString("acc").value_or("");
-  if (read.empty()) known = Account();
-  return read;
+  std::optional<std::string>& name = perClient<Known>().name;
+  if (!name) name = RecordStore::loadString("acc").value_or("");
+  return *name;
 }
 
 Account SavedAccount::load() {
   const std::string account = name();
-  auto& known = perClient<Known>().account;
-  if (known) return *known;
-  const Account read = {account, RecordStore::loadSecret("pass").value_or("")};
-  if (!read.password.empty()) known = read;  // else the key service may still be locked
-  return read;
+  std::optional<std::string>& password = perClient<Known>().password;
+  // Another program may have stored its own account since.
+  if (!password && !account.empty() && RecordStore::loadString("acc") == account) {
+    const std::string read = RecordStore::loadSecret("pass").value_or("");
+    if (!read.empty()) password = read;  // else the key service may still be locked
+  }
+  return {account, password.value_or("")};
 }
 
 bool SavedAccount::save(const Account& account) {
-  perClient<Known>().account = account;
+  Known& known = perClient<Known>();
+  known.name = account.username;
+  known.password = account.password;
   return RecordStore::saveString("acc", account.username) &&
          RecordStore::saveSecret("pass", account.password);
 }

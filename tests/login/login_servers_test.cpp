@@ -252,6 +252,22 @@ TEST_F(LoginServersTest, AnotherProgramsAccountIsNotTakenOver) {
   EXPECT_EQ(wind.last("login").text("account"), own.username);
 }
 
+TEST_F(LoginServersTest, APasswordIsReadOnlyWithItsAccount) {
+  const auto store = [](const Account& account) {
+    RecordStore::saveStringSecond("acc", account.username);
+    RecordStore::saveStringSecond("pass", account.password);
+  };
+  store(own);
+  ClientTab::instance().openSecond();
+  constexpr int untilItIsThere = 12;
+  steps(untilItIsThere);
+  const auto load = [] { return ClientTab::instance().forShown(SavedAccount::load); };
+  store({"Binh", "Xy9"});  // by another program
+  EXPECT_EQ(load(), (Account{own.username, ""}));
+  store(own);
+  EXPECT_EQ(load(), own);
+}
+
 TEST_F(LoginServersTest, AQuickPlayerLeavesAnotherProgramsAccountAlone) {
   RecordStore::saveString("acc", "Binh");
   RecordStore::saveSecret("pass", "Xy9");
