@@ -169,11 +169,15 @@ void ServerList::chooseServer() {
     if (selectedServer >= count()) selectedServer = 0;
   }
   if (selectedServer != place || selected().entry() != chosen) rememberChoice();
+  if (place == -1) copyChoice();
 }
 
 void ServerList::rememberChoice() const {
   RecordStore::saveInt(choiceRecord(), selectedServer);
   RecordStore::saveString(choiceEntryRecord(), selected().entry());
+}
+
+void ServerList::copyChoice() const {
   RecordStore::saveIntSecond(choiceRecord(), selectedServer);
   RecordStore::saveStringSecond(choiceEntryRecord(), selected().entry());
 }

@@ -51,7 +51,8 @@ class ServerList {
   static bool wasEverChosen();
   // Selects the stored server, or the default one when that is not in the list, and stores a new choice.
   void chooseServer();
-  void rememberChoice() const;  // for the second client, too
+  void rememberChoice() const;
+  void copyChoice() const;  // for the second client
 
  private:
   struct Parsed;

@@ -122,6 +122,38 @@ TEST_F(ServerListTest, WhatBelongsToAServerStaysWithIt) {
   }
 }
 
+TEST_F(ServerListTest, EachClientStaysAtItsServer) {
+  const std::string wind = "Gió:127.0.0.1:1:0,", cloud = "Mây:127.0.0.1:2:0,", others = "0,0";
+  servers.parseServerList(wind + cloud + others);
+  ClientTab& tab = ClientTab::instance();
+  const auto choose = [&](const std::string& name) {
+    tab.forShown([] {
+      GameCanvas::instance().endDlg();  // nobody answers at the last one
+      ServerListScreen::showServerList();
+    });
+    tap(name);
+    EXPECT_EQ(tab.forShown([] { return ServerList::instance().selectedName(); }), name);
+  };
+  const auto atNextStart = [&] {
+    return tab.forShown([] {
+      ServerList::instance().loadStoredServerList();
+      return ServerList::instance().selectedName();
+    });
+  };
+  choose("Mây");
+  tab.openSecond();
+  steps(100);
+  EXPECT_EQ(atNextStart(), "Mây") << "the player has chosen no other for this one";
+  tab.showFirst();
+  choose("Gió");
+  tab.openSecond();
+  choose("Mây");
+  servers.parseServerList(cloud + wind + others);
+  EXPECT_EQ(atNextStart(), "Mây");
+  tab.showFirst();
+  EXPECT_EQ(atNextStart(), "Gió");
+}
+
 TEST_F(ServerListTest, ABadListChangesNothing) {
   servers.parseServerList(TWO_SERVERS);
   std::string endless;
