@@ -19,10 +19,10 @@ std::vector<std::string> addressesOf(const std::string& name) {
   const std::string look = TextFont::lookOf(name);
   std::vector<std::string> addresses;
   for (const std::string& place : GameUtil::split(load(), ",")) {
-    const size_t nameEnd = place.find(':');
-    if (nameEnd == place.npos) continue;
-    const std::string known = place.substr(0, nameEnd);
-    if (known == name || TextFont::lookOf(known) == look) addresses.push_back(place.substr(nameEnd + 1));
+    const std::vector<std::string> parts = GameUtil::split(place, ":");  // earlier versions wrote a fourth
+    if (parts.size() < 3) continue;
+    const bool isMeant = parts[0] == name || TextFont::lookOf(parts[0]) == look;
+    if (isMeant) addresses.push_back(parts[1] + ":" + parts[2]);
   }
   return addresses;
 }
