@@ -244,7 +244,8 @@ TEST_F(AutomationTest, ChatCommandsAreNoChat) {
   ModController& automation = ModController::instance();
   EXPECT_TRUE(automation.performWord("k 300"));
   EXPECT_TRUE(automation.performWord("k 1"));
-  EXPECT_FALSE(automation.performWord("kẹo"));
+  for (const char* line : {"kẹo", "k biết", "c ơi, đi đâu đấy"})
+    EXPECT_FALSE(automation.performWord(line)) << line;
   settle();
   EXPECT_EQ(countRequests("changeZone"), 1);
   EXPECT_EQ(countRequests("chat"), 0);

@@ -63,13 +63,14 @@ struct ValueWord {
   std::string_view word;  // up to the value
   const char* help;
   void (*act)(const std::string& value);
+  bool takesText = false;  // else only a number makes it an order: "k biết" is chat
 };
 constexpr ValueWord VALUE_WORDS[] = {
     {"k ", "Chuyển khu X", changeZone},
     {"s ", "Tốc độ game X", [](const std::string& value) { ModSettings::instance().setGameSpeed(value); }},
     {"c ", "Tốc độ chạy X", [](const std::string& value) { ModSettings::instance().setRunSpeed(value); }},
-    {"atc ", "Tự động chat nội dung X", repeatChat},
-    {"atctg ", "Tự động chat thế giới nội dung X", repeatWorldChat},
+    {"atc ", "Tự động chat nội dung X", repeatChat, true},
+    {"atctg ", "Tự động chat thế giới nội dung X", repeatWorldChat, true},
 };
 
 // What a tester needs; no help tells of it.
@@ -107,7 +108,9 @@ bool ModController::performWord(const std::string& line) {
   const auto begins = [&](const ValueWord& each) { return line.starts_with(each.word); };
   const auto valued = std::ranges::find_if(VALUE_WORDS, begins);
   if (valued == std::end(VALUE_WORDS)) return false;
-  valued->act(GameUtil::replace(line, valued->word, ""));
+  const std::string value = GameUtil::replace(line, valued->word, "");
+  if (!valued->takesText && !parseInt(value)) return false;
+  valued->act(value);
   return true;
 }
 
