@@ -1,5 +1,8 @@
 #include "automation/server_words.h"
 
+#include <utility>
+
+#include "automation/item_use.h"
 #include "automation/mod_actions.h"
 #include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
@@ -15,6 +18,12 @@ static void hearAboutRevival(const std::string& text) {
   if (!isOn || !Char::getOwnChar().isDead() || toLower(text).find("không đủ ngọc") == text.npos) return;
   isOn = false;
   notify(std::string(ModTexts::AUTO_REVIVE) + ModTexts::state(isOn));
+}
+
+// What the server refuses once, it would refuse each time.
+static void stopBuying() {
+  const ItemPtr item = std::exchange(ModSettings::instance().autoBuyItem, nullptr);
+  if (item) notify("Đã dừng mua " + ItemUse::nameOf(item));
 }
 
 std::string server_words::hearLine(const std::string& text) {
@@ -35,6 +44,7 @@ std::string server_words::hearLine(const std::string& text) {
 
 void server_words::hearDialog(std::string_view text) {
   hearAboutRevival(std::string(text));
+  stopBuying();
   if (!text.empty() && text != "Vui lòng mở giới hạn sức mạnh") return;
   ModSettings& settings = ModSettings::instance();
   settings.statRaiseIndex = -1;

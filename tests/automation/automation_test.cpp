@@ -392,6 +392,9 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   RequestService::instance().chat("xong");
   EXPECT_TRUE(waitUntil([&] { return countRequests("chat") == 1; }));  // and all that was sent before it
   EXPECT_EQ(countRequests("shopItem"), 3);
+  settings.setAutoBuy(item, "500");  // there is no shop
+  EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
+  EXPECT_LE(countRequests("shopItem"), 40);
 }
 
 TEST_F(AutomationTest, AQuestionWithoutAnAnswerLeavesTheRaisedStatAsItIs) {
