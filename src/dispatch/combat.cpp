@@ -4,6 +4,8 @@
 #include <string>
 #include <utility>
 
+#include "base/client.h"
+#include "base/clock.h"
 #include "dispatch/combat.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
@@ -59,6 +61,23 @@ void dropPeacefulFocus(OwnChar& me) {
   me.focus.item.reset();
 }
 
+// The two of a duel are told of together. Whoever fights already doesn't look up when others begin one.
+void lookAtDuellist(const CharPtr& fighter) {
+  constexpr int together = 1000;
+  struct Last {
+    Weak<Char> fighter;
+    int64_t time = 0;
+  };
+  OwnChar& me = Char::getOwnChar();
+  const Last last = std::exchange(perLogin<Last>(), {fighter, Clock::currentTimeMillis()});
+  const CharPtr opponent = Clock::hasElapsed(last.time, together) ? nullptr : last.fighter.lock();
+  if (fighter->isOwn) {
+    if (opponent) me.focus.character = opponent;
+  } else if (!me.hasAttackTarget() || (opponent && opponent->isOwn)) {
+    me.focus.character = fighter;
+  }
+}
+
 }  // namespace
 
 void showAttack(Char& attacker, int skillPaint, Targets targets) {
@@ -82,9 +101,10 @@ void changeFightMode(ByteReader& in) {
     if (StatusBars::isDuel() && me.fightMode != FightMode::PEACE) screen.statusBars.startCountdown();
     dropPeacefulFocus(me);
     if (!me.canAttackMob(me.focus.mob.lock())) me.focus.mob.reset();
+    if (me.isInDuel()) lookAtDuellist(Char::ownCharPtr());
   } else if (const auto other = MapThings::instance().findChar(charId)) {
     other->fightMode = in.readByte();
-    if (other->isInDuel()) me.focus.character = other;
+    if (other->isInDuel()) lookAtDuellist(other);
   }
   for (const auto& other : MapThings::instance().chars) {
     if (other->fightMode == FightMode::PEACE || other->fightMode != me.fightMode) continue;

@@ -213,7 +213,7 @@ void FocusActions::goOnStriking() {
   const MobPtr mob = own.focus.mob.lock();
   const Skill* skill = own.currentSkill;
   if (everyNth(5) && own.goesOnStriking && !own.moveTarget && skill && !own.usesKind(SkillKind::AT_ONCE)) {
-    const bool hasEnemy = (mob && mob->isAlive()) || own.canAttackChar(character);
+    const bool hasEnemy = character ? own.canAttackChar(character) : mob && mob->isAlive();
     if (hasEnemy && !skill->isCooling()) fire(true);
   }
 }

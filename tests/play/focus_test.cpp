@@ -116,6 +116,40 @@ TEST_F(FocusTest, WhoStrikesAMobGoesOnThoughOthersBeginADuel) {
   own.mp = own.maxMp;
   steps(60);
   EXPECT_LT(own.mp, own.maxMp - 1);
+
+  own.goesOnStriking = false;
+  mob->state = MobState::Gone;
+  own.focus.pause = 0;
+  const MobPtr next = addMob(own.x + 30);
+  steps(4);
+  own.mp = own.maxMp;
+  press("return");
+  steps(6);
+  EXPECT_LT(own.mp, own.maxMp);
+}
+
+TEST_F(FocusTest, WhoFightsKeepsHisOpponentThoughOthersBeginADuel) {
+  learnSkill(0);
+  for (const int fighter : {5, 6, 7, 8, 9}) addChar(fighter, own.x - 100)->hp = 100;
+  const CharPtr opponent = things.findChar(7), boss = addChar(-5, own.x + 40);
+  boss->hp = 100;
+  boss->fightMode = FightMode::EVERYBODY;
+  const auto beginDuel = [](int one, int other) {
+    engine::skipTime(3000);
+    for (const int fighter : {one, other})
+      hear(practice::Packet(SUB_COMMAND, CharSub::CHAR_PK_TYPE).int32(fighter).byte(FightMode::DUEL));
+  };
+  own.setFocus(boss);
+  beginDuel(5, 6);
+  EXPECT_EQ(own.focus.character.lock(), boss);
+  for (const bool isToldFirst : {true, false}) {
+    own.fightMode = FightMode::PEACE;
+    own.setFocus(addMob(own.x + 40));
+    isToldFirst ? beginDuel(own.charId, 7) : beginDuel(7, own.charId);
+    EXPECT_EQ(own.focus.character.lock(), opponent);
+    beginDuel(8, 9);
+    EXPECT_EQ(own.focus.character.lock(), opponent);
+  }
 }
 
 TEST_F(FocusTest, WhoTakesAThingWithATapStrikesNobodyAfterwards) {
