@@ -67,7 +67,9 @@ void onHuntTaskAdd(Message& message) {
   order->description = in.readUTF();
   order->mobTemplateId = in.readByte();
   in.readByte();
-  Char::getOwnChar().taskOrders.push_back(std::move(order));
+  auto& orders = Char::getOwnChar().taskOrders;
+  std::erase_if(orders, [&](const auto& each) { return each->id == order->id; });
+  orders.push_back(std::move(order));
 }
 
 void onHuntTaskProgress(Message& message) {

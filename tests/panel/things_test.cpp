@@ -495,7 +495,7 @@ TEST_F(PagesTest, AStepWithoutANameIsNotPassedOver) {
   EXPECT_TRUE(isPainted("- Một"));
   EXPECT_FALSE(isPainted("- Ba"));
 
-  for (const auto& [id, needed] : {std::pair{1, 7}, {0, 5}}) {
+  for (const auto& [id, needed] : {std::pair{1, 7}, {0, 9}, {0, 5}}) {
     hear(practice::Packet(ServerCommand::HUNT_TASK_ADD, id)
              .int16(2)
              .int16(needed)
