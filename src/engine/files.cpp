@@ -29,7 +29,7 @@ bool writeAll(int file, ByteView bytes) {
 // is all that its login needs.
 bool replaceFile(const std::string& path, ByteView bytes, bool isDurable) {
   constexpr mode_t mode = 0600;
-  const std::string fresh = path + ".new";
+  const std::string fresh = path + "." + std::to_string(::getpid()) + ".new";  // the game may run twice
   const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW, mode);
   if (file < 0) return false;
   const bool written =

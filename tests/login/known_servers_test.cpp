@@ -1,5 +1,7 @@
 // Where the account of a name goes when servers move, share a name, or take another one's.
 
+#include <unistd.h>
+
 #include <map>
 #include <stdexcept>
 #include <thread>
@@ -211,7 +213,8 @@ TEST_F(KnownServersTest, ANewcomerIsNotLedAstrayByAServerThatHeLooksAt) {
 
 TEST_F(KnownServersTest, AYesCountsWhereNothingCanBeKept) {
   start({{"Gió", &wind}}, {{"Gió", &cloud}});
-  std::filesystem::create_directory(dataFolder() + "/serverPlaces.new");  // as good as a full disk
+  const std::string fresh = dataFolder() + "/serverPlaces." + std::to_string(::getpid()) + ".new";
+  std::filesystem::create_directory(fresh);  // as good as a full disk
   play("Gió");
   steps(1);
   tap("Có");
