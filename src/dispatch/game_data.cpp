@@ -81,7 +81,10 @@ void expectBlock(bool isRightOne) {
 
 void goOnWhenComplete() {
   if (handshake().takeReady()) {
-    if (!WorldScreen::shared().dataLoaded) GameTables::instance().loadAnimations();
+    if (!std::exchange(WorldScreen::shared().dataLoaded, true)) {
+      GameTables::instance().loadParts();
+      GameTables::instance().loadAnimations();
+    }
     RequestService::instance().sendClientReady();
   }
   if (handshake().takeLogin()) goOn();

@@ -83,6 +83,11 @@ TEST_F(GameDataTest, ComesOnceAndIsKept) {
   EXPECT_EQ(count("requestGameData"), 3);
   EXPECT_EQ(count("requestMapData"), maps1 + 1);
   EXPECT_EQ(count("requestItemData"), items1 + 1);
+
+  const auto* const effects = GameTables::instance().effects.data();
+  logIn();
+  ASSERT_TRUE(waitUntil([&] { return count("sendClientReady") == 6; }));
+  EXPECT_EQ(GameTables::instance().effects.data(), effects);
   EXPECT_EQ(server.refusals(), std::vector<std::string>{});
 }
 
