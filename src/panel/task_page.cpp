@@ -78,8 +78,7 @@ void TaskPage::paint(Canvas& g) {
   if (hasMap()) paintButton(g);
   g.setClip(panel.contentX, panel.contentY, panel.contentWidth, textHeight());
   g.translate(0, -scroller_.scrollY);
-  const int top = panel.contentY + 6;
-  int y = top;
+  int y = panel.contentY + 6;
   if (own.task) {
     y = paintTask(g, *own.task, y);
   } else if (own.taskIdAtLogin == SCHOOL_TASK && own.race == Race::TRAVELLER) {
@@ -90,7 +89,7 @@ void TaskPage::paint(Canvas& g) {
     }
   }
   y = paintSideOrders(g, y);
-  lineCount_ = (y - top) / LINE_HEIGHT;
+  lineCount_ = (y - panel.contentY) / LINE_HEIGHT;
   g.translate(0, scroller_.scrollY);
   paintArrows(g);
 }
