@@ -58,18 +58,6 @@ void ModActions::autoItemStep() {
   }
 }
 
-void ModActions::autoChatStep() {
-  const std::string& text = ModSettings::instance().autoChatText;
-  if (text.empty()) return notify("Chat atc X để cài nội dung chat");
-  RequestService::instance().chat(text);
-}
-
-void ModActions::worldChatStep() {
-  const std::string& text = ModSettings::instance().worldChatText;
-  if (text.empty()) return notify("Chat atctg X để cài nội dung chat thế giới");
-  RequestService::instance().chatWorld(text);
-}
-
 void ModActions::toggleAutoItem(const Item& item, bool add) {
   if (!item.tmpl) return;
   const ItemAuto entry{item.tmpl->iconId, item.tmpl->id};

@@ -23,8 +23,6 @@ class ModActions {
   static bool isBossTarget(const Char* character);
   void reviveStep();
   void autoItemStep();
-  void autoChatStep();
-  void worldChatStep();
   void toggleAutoItem(const Item& item, bool add);
   void setBeanPercent(std::string_view text, bool forMp);
   void setBeanInterval(std::string_view text);

@@ -76,8 +76,8 @@ void ModWorkers::workersTick() {
   if (settings.goBack && takeTurn(returnCheckAt_, 3000)) returnCheck();
   if (settings.autoBean && takeTurn(beanAt_, 1000)) playerBeanStep();
   if (settings.beanForDisciple && takeTurn(discipleBeanAt_, 3000)) discipleBeanStep();
-  if (settings.autoChatOn && takeTurn(chatAt_, 4000)) actions.autoChatStep();
-  if (settings.worldChatOn && takeTurn(worldChatAt_, 30000)) actions.worldChatStep();
+  if (settings.autoChatOn && takeTurn(chatAt_, 4000)) requests.chat(settings.autoChatText);
+  if (settings.worldChatOn && takeTurn(worldChatAt_, 30000)) requests.chatWorld(settings.worldChatText);
   if (!TileMap::instance().isNoCombatMap() && takeTurn(autoItemAt_, 1000)) {
     actions.autoItemStep();
     if (settings.autoZoneUpdate) requests.requestZoneList();

@@ -9,6 +9,7 @@
 #include "base/record_store.h"
 #include "client/game_app.h"
 #include "engine/platform.h"
+#include "engine/utf8.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_lists.h"
 #include "play/mod/shortcut_keys.h"
@@ -23,10 +24,11 @@ namespace {
 
 bool isSecondClient() { return Client::current().isSecond(); }
 
-// The same text once more ends the repeated chat.
+// The same text once more ends the repeated chat, and so does none.
 void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, const char* record,
-                     const char* name) {
-  on = !(on && text == wanted);
+                     const char* name, const char* help) {
+  if (wanted.empty() && !on) return notify(help);
+  on = !wanted.empty() && !(on && text == wanted);
   text = wanted;
   RecordStore::saveString(record, wanted);
   notify(std::string(name) + ModTexts::state(on) + (on ? ", gõ lại để tắt" : ""));
@@ -34,13 +36,14 @@ void setRepeatedChat(std::string& text, bool& on, const std::string& wanted, con
 
 void repeatChat(const std::string& text) {
   ModSettings& settings = ModSettings::instance();
-  setRepeatedChat(settings.autoChatText, settings.autoChatOn, text, "ModAutoChat", "Tự động chat ");
+  setRepeatedChat(settings.autoChatText, settings.autoChatOn, text, "ModAutoChat", "Tự động chat ",
+                  "Chat atc X để cài nội dung chat");
 }
 
 void repeatWorldChat(const std::string& text) {
   ModSettings& settings = ModSettings::instance();
   setRepeatedChat(settings.worldChatText, settings.worldChatOn, text, "ModAutoChatTG",
-                  "Tự động chat thế giới ");
+                  "Tự động chat thế giới ", "Chat atctg X để cài nội dung chat thế giới");
 }
 
 void changeZone(const std::string& text) {
@@ -105,10 +108,11 @@ bool ModController::performWord(const std::string& line) {
     return true;
   }
   if (performDebugWord(line)) return true;
-  const auto begins = [&](const ValueWord& each) { return line.starts_with(each.word); };
+  const std::string spaced = line + " ";  // "atc" alone is an order, too
+  const auto begins = [&](const ValueWord& each) { return spaced.starts_with(each.word); };
   const auto valued = std::ranges::find_if(VALUE_WORDS, begins);
   if (valued == std::end(VALUE_WORDS)) return false;
-  const std::string value = GameUtil::replace(line, valued->word, "");
+  const std::string value = trim(GameUtil::replace(spaced, valued->word, ""));
   if (!valued->takesText && !parseInt(value)) return false;
   valued->act(value);
   return true;
