@@ -23,6 +23,7 @@
 #include "panel/panel_screen.h"
 #include "play/mod/chat_words.h"
 #include "play/world_screen.h"
+#include "ui/chat_text_field.h"
 #include "ui/frame_painter.h"
 #include "ui/game_canvas.h"
 #include "ui/input_field.h"
@@ -48,10 +49,17 @@ const std::string& textOf(const engine::InputEvent& event) {
   return event.text.empty() && event.key.size() == 1 ? event.key : event.text;
 }
 
-// Of a line that somebody writes. At digits, Return and the letters that jump players hammer.
+// Of a line that somebody writes. At digits, Return and the letters that jump players hammer; but behind a
+// line of chat, those letters begin the next one.
 bool isLetter(const engine::InputEvent& event) {
   const std::string& text = textOf(event);
-  return !text.empty() && std::string_view(" 0123456789wasd").find(text[0]) == std::string_view::npos;
+  const std::string_view others = ChatTextField::hasJustSent() ? " 0123456789" : " 0123456789wasd";
+  return !text.empty() && others.find(text[0]) == std::string_view::npos;
+}
+
+// Of a line for which the player has forgotten to open the bar, as "r" does.
+bool isOfNextLine(const engine::InputEvent& event) {
+  return ChatTextField::hasJustSent() && !InputField::withKeyboard() && isLetter(event) && event.key != "r";
 }
 
 // All routines belong to the automation, which waits for its answers by itself.
@@ -135,7 +143,7 @@ void Main::take(const engine::InputEvent& event) {
   if (event.isPress()) {
     canvas.lastInputTime = Clock::currentTimeMillis();
     const bool isWriting = InputField::withKeyboard() && !textOf(event).empty();
-    if (canvas.refusesPress(event.repeated, isWriting)) {
+    if (canvas.refusesPress(event.repeated, isWriting) || isOfNextLine(event)) {
       if (isLetter(event) && !event.repeated) canvas.rest();  // the whole line is meant for nothing here
       return engine::endWord();                               // or it would bring the letter later
     }

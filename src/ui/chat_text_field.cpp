@@ -15,7 +15,11 @@
 #include "ui/screen.h"
 
 namespace {
-constexpr int64_t SEND_PAUSE = 1000;
+constexpr int64_t SEND_PAUSE = 1000, NEXT_LINE = 1000;
+
+struct LastLine {
+  int64_t sentAt = 0;
+};
 }  // namespace
 
 ChatTextField& ChatTextField::instance() {
@@ -87,18 +91,25 @@ void ChatTextField::deleteOrClose() {
 void ChatTextField::send() {
   if (!answer_) return sendChat();
   const auto answer = answer_;
-  const std::string text = field.getText();
-  close();
+  const std::string text = takeLine();
   if (!text.empty()) answer(text);
 }
+
+std::string ChatTextField::takeLine() {
+  const std::string line = field.getText();
+  close();
+  if (!line.empty()) perClient<LastLine>().sentAt = Clock::currentTimeMillis();
+  return line;
+}
+
+bool ChatTextField::hasJustSent() { return !Clock::hasElapsed(perClient<LastLine>().sentAt, NEXT_LINE); }
 
 bool ChatTextField::isTooSoon() const { return !Clock::hasElapsed(lastSendTime_, SEND_PAUSE); }
 
 void ChatTextField::sendChat() {
   if (isTooSoon()) return;
   lastSendTime_ = Clock::currentTimeMillis();
-  const std::string text = field.getText();
-  close();
+  const std::string text = takeLine();
   if (say) say(text);
 }
 

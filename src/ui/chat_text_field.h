@@ -27,6 +27,8 @@ class ChatTextField {
   // again.
   void ask(const Question& question, std::function<void(const std::string& text)> answer);
   void close();
+  // From any bar: what the player writes now belongs to the next line, though no field is open.
+  static bool hasJustSent();
 
   void update();  // with its keys, while it is open
   void paint(Canvas& g);
@@ -39,6 +41,7 @@ class ChatTextField {
  private:
   void send();
   void sendChat();
+  std::string takeLine();
   bool isTooSoon() const;  // after the last line
   void deleteOrClose();
   void nameCommands();

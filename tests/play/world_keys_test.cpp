@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "automation/mod_settings.h"
 #include "net/requests/open_orders.h"
 #include "net/trade_step.h"
 #include "panel/panel_prompts.h"
@@ -17,6 +18,7 @@
 #include "world/skill/skill_animation.h"
 #include "world/skill/skill_bar.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/private_chat.h"
 #include "world/talk/server_text.h"
 
 namespace {
@@ -124,6 +126,45 @@ TEST_F(WorldKeysTest, QuickKeysAllCount) {
   engine::stepProgram(program, 0, typed);
   steps(10);
   EXPECT_EQ(asked(), (Lines{"chat text=\"ar\"", "selectSkill skillTemplateId=0"}));
+}
+
+TEST_F(WorldKeysTest, TheNextLineOfChatIsNoOrder) {
+  constexpr int twoSeconds = 100;
+  const auto write = [this](const std::string& line) {
+    for (const char letter : line) {
+      const std::string text(1, letter), key = letter == ' ' ? "space" : text;
+      engine::stepProgram(program, 0, {{engine::InputEvent::Kind::keyDown, key, text}});
+      release(key);
+      steps(5);
+    }
+  };
+  const ModSettings& settings = ModSettings::instance();
+  const int x = own.x;
+  own.setFocus(addChar(5, x));
+  for (const bool isAnswer : {false, true}) {
+    for (const char* next : {"than", "da vao"}) {
+      SCOPED_TRACE(next);
+      isAnswer ? PrivateChat::instance().write(5, "Mây") : press("r");
+      type("chào");
+      press("return");
+      EXPECT_EQ(asked().size(), 1u);
+      write(next);
+      EXPECT_FALSE(settings.slaughterMobs || settings.autoRevive);
+      EXPECT_EQ(own.x, x);
+      EXPECT_EQ(asked(), Lines{});
+      steps(twoSeconds);
+    }
+  }
+  write("t");
+  EXPECT_TRUE(settings.slaughterMobs);
+  write("t");
+
+  press("r");
+  type("chào");
+  press("return");
+  engine::stepProgram(program, 0, {{engine::InputEvent::Kind::keyDown, "r", "R"}});
+  steps(1);
+  EXPECT_TRUE(ChatTextField::instance().isShown);
 }
 
 TEST_F(WorldKeysTest, AKeyboardSteersBesideTheStick) {
