@@ -15,6 +15,7 @@
 #include "world/map/tile_map.h"
 #include "world/map/transport.h"
 #include "world/map_things.h"
+#include "world/talk/private_chat.h"
 
 namespace {
 
@@ -87,6 +88,7 @@ void readOwnChar(Message& message) {
   me.hasTitleMark = me.blueMark = in.readByte() == 1;
   RequestService::instance().requestLevelCaptions(me.race);
   RequestService::instance().sendStoredCode();
+  KnownPeople::instance().askForFriends();
 
   if (in.available() >= 2) me.auraId = in.readShort();
   if (in.available() >= 1) me.setEffectId = in.readByte();

@@ -6,12 +6,16 @@
 
 #include "automation/travel/travel_controller.h"
 #include "dispatch/handlers.h"
+#include "net/friend_step.h"
+#include "net/request_command.h"
+#include "net/requests/open_orders.h"
 #include "net/session/message.h"
 #include "panel/panel_lists.h"
 #include "panel/panel_screen.h"
 #include "panel/trade.h"
 #include "texts/text_table.h"
 #include "world/char/own_char.h"
+#include "world/talk/private_chat.h"
 #include "world/talk/speech_line.h"
 
 namespace {
@@ -60,7 +64,9 @@ void updateFriends(int kind, ByteReader& in) {
   auto& friends = PanelLists::instance().friends;
   const auto row = std::ranges::find(friends, charId, [](const auto& each) { return each->sender->charId; });
   if (kind == 3 && row != friends.end()) (*row)->connected = in.readBoolean();
-  if (kind == 2 && row != friends.end()) friends.erase(row);
+  if (kind != 2) return;
+  KnownPeople::instance().ids.erase(charId);
+  if (row != friends.end()) friends.erase(row);
 }
 
 RankEntry readRank(ByteReader& in) {
@@ -99,8 +105,16 @@ void onFriend(Message& message) {
   const int kind = in.readByte();
   if (kind == 2 || kind == 3) return updateFriends(kind, in);
   if (kind != 0) return;
-  PanelLists::instance().friends = readRows(in, readFriend);
-  mainPanel().showForServer(PanelScreen::TYPE_FRIENDS);
+  auto& friends = PanelLists::instance().friends;
+  friends = readRows(in, readFriend);
+  KnownPeople& known = KnownPeople::instance();
+  for (const SpeechLinePtr& row : friends) known.ids.insert(row->sender->charId);
+  const bool hasAsked = OpenOrders::instance().take(RequestCommand::FRIEND, FriendStep::LIST).has_value();
+  if (!hasAsked && known.questions > 0) {
+    known.questions--;
+  } else {
+    mainPanel().showForServer(PanelScreen::TYPE_FRIENDS);
+  }
 }
 
 void onEnemy(Message& message) {

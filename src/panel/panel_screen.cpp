@@ -5,6 +5,7 @@
 
 #include "automation/mod_actions.h"
 #include "base/client.h"
+#include "base/drop_oldest.h"
 #include "base/process.h"
 #include "clan/clan_icon_dialog.h"
 #include "clan/clan_message.h"
@@ -19,7 +20,7 @@
 
 namespace {
 constexpr int OPEN_DELAY = 20;
-constexpr size_t MOST_MESSAGES = 20;
+constexpr size_t MOST_MESSAGES = 20;  // of people whom the player knows, and as many of others
 }  // namespace
 
 PanelScreen::Shared& PanelScreen::shared() { return perClient<Shared>(); }
@@ -224,5 +225,9 @@ void PanelScreen::showItemMenu(const ItemPtr& item, std::vector<CommandPtr> comm
 void PanelScreen::addMessage(std::shared_ptr<SpeechLine> line) {
   auto& messages = login().messages;
   messages.insert(messages.begin(), std::move(line));
-  if (messages.size() > MOST_MESSAGES) messages.pop_back();
+  const auto isOther = [known = messages.front()->isFromKnown](const auto& each) {
+    return each->isFromKnown != known;
+  };
+  const size_t others = std::ranges::count_if(messages, isOther);
+  if (messages.size() - others > MOST_MESSAGES) dropOldest(messages, isOther);
 }

@@ -94,7 +94,7 @@ PanelPage::Action MessagePage::choice(int row) {
     const int id = message->sender->charId;
     panel.showRowMenu({chatCommand(*message->sender),
                        std::make_shared<Command>(TextTable::instance().charMenuActions[3],
-                                                 [id] { requests().friendAction(FriendStep::ADD, id); }),
+                                                 [id] { KnownPeople::instance().befriend(id); }),
                        goToCommand(ModTexts::TELEPORT_TO, id)});
     panel.info.showMessage(*message);
   };

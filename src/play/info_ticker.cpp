@@ -74,10 +74,11 @@ void InfoTicker::addInfo(const std::string& text, int mode) {
 
 void InfoTicker::addPrivate(const std::string& text, std::shared_ptr<Char> sender, bool nameInSecondFont) {
   const SpeechLinePtr line = SpeechBubble::makeLine(text, SpeechBubble::PRIVATE);
+  line->isFromKnown = KnownPeople::instance().ids.contains(sender->charId);
   line->sender = std::move(sender);
   line->nameInSecondFont = nameInSecondFont;
   PanelScreen::instance().addMessage(line);
-  if (PlayerOptions::instance().showsWorldChat) bubble.addLine(line);
+  if (line->isFromKnown || PlayerOptions::instance().showsWorldChat) bubble.addLine(line);
   idle = false;
   if (bubble.queue.empty()) return;
   replyCommand = std::make_shared<Command>(TextTable::instance().captionChat, [this] { answer(); });

@@ -2,7 +2,6 @@
 
 #include "net/clan_role.h"
 #include "net/fight_mode.h"
-#include "net/friend_step.h"
 #include "net/npc_id.h"
 #include "net/requests/request_service.h"
 #include "net/skill_kind.h"
@@ -23,6 +22,7 @@
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/talk/menu_question.h"
+#include "world/talk/private_chat.h"
 #include "world/tasks/task.h"
 
 // Menus, questions and invitations, and what their choices do.
@@ -98,7 +98,7 @@ void WorldScreen::buildPlayerMenu() {
   const int taskId = own.currentTaskId();
   const bool isDead = player->state == CharState::Dead;
   if (taskId >= TaskId::COMPANY) {
-    menu.add(captions[FRIEND], [](int id) { requests().friendAction(FriendStep::ADD, id); });
+    menu.add(captions[FRIEND], [](int id) { KnownPeople::instance().befriend(id); });
     menu.add(texts.tradeCaption, [](int id) { requests().trade(TradeStep::INVITE, id); });
   }
   if (own.clan && own.clanPosition <= ClanRole::DEPUTY && player->clanId == -1) {

@@ -4,12 +4,15 @@
 #include "panel/combine_effect.h"
 #include "panel/shop.h"
 #include "panel/smith_table.h"
+#include "play/info_ticker.h"
 #include "practice/packet.h"
 #include "support/panel_test.h"
 #include "world/camera.h"
 #include "world/item/item_template.h"
 #include "world/map_things.h"
+#include "world/player_options.h"
 #include "world/skill/skill.h"
+#include "world/talk/private_chat.h"
 
 using practice::Packet;
 using enum ServerCommand;
@@ -80,6 +83,40 @@ TEST_F(ServerLists, TellAllThatIsInThem) {
   for (const Read& each : lists) expectToRead(each);
   hear(Packet(GET_GEMS, 1).byte(1));
   EXPECT_TRUE(own.taskLines.at(1).rewardTaken);
+}
+
+TEST_F(ServerLists, FriendsAreHeardThoughTheWorldIsHidden) {
+  enum { FRIEND_OF_LIST = 7, STRANGER, WRITTEN_TO, BEFRIENDED };
+  const Packet friends =
+      Packet(FRIEND, 0).byte(1).int32(FRIEND_OF_LIST).int64(0).byte(0).text("Mây").flag(true).text("9.000");
+  const auto isHeard = [&](int charId) {
+    InfoTicker& ticker = InfoTicker::chat();
+    ticker.bubble.clear();
+    hear(Packet(CHAT_LINE).text("Gió").text("|5|chào").int32(charId).int64(0).int16(0).byte(0));
+    steps(30);
+    return isPainted("chào");
+  };
+  PlayerOptions::instance().showsWorldChat = false;
+  KnownPeople::instance().questions = 1;  // as after a login
+  hear(friends);
+  EXPECT_FALSE(panel.isShown) << "nobody has asked for the page";
+  PrivateChat::instance().write(WRITTEN_TO, "Lá");
+  type("chào");
+  press("return");
+  KnownPeople::instance().befriend(BEFRIENDED);
+  for (const int charId : {FRIEND_OF_LIST, WRITTEN_TO, BEFRIENDED}) EXPECT_TRUE(isHeard(charId)) << charId;
+  EXPECT_FALSE(isHeard(STRANGER));
+  hear(Packet(FRIEND, 2).int32(FRIEND_OF_LIST));  // is none any more
+  EXPECT_FALSE(isHeard(FRIEND_OF_LIST));
+
+  const auto& messages = PanelScreen::login().messages;
+  const size_t known = std::ranges::count(messages, true, &SpeechLine::isFromKnown);
+  for (int i = 0; i < 50; i++) isHeard(STRANGER);
+  EXPECT_EQ(std::ranges::count(messages, true, &SpeechLine::isFromKnown), known);
+  EXPECT_EQ(messages.size(), known + 20);
+
+  hear(friends);
+  EXPECT_TRUE(panel.isShown) << "a server may open it by itself";
 }
 
 TEST_F(ServerLists, WhatIsChosenGoesToTheServer) {

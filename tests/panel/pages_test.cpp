@@ -105,7 +105,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
   hear(ServerCommand::FRIEND, {2, 0, 0, 0, 7});
   EXPECT_EQ(PanelLists::instance().friends, (std::vector{above, below})) << "only who was deleted is gone";
   InfoTicker& ticker = InfoTicker::chat();
-  ticker.addPrivate("chào", person->sender, false);
+  ticker.addPrivate("chào", messageFrom(9)->sender, false);
   EXPECT_TRUE(ticker.bubble.queue.empty()) << "it is hidden";
   EXPECT_EQ(RecordStore::loadInt("viewchat"), 0);
 }

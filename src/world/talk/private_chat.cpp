@@ -1,9 +1,22 @@
 #include "world/talk/private_chat.h"
 
+#include "net/friend_step.h"
+#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
 #include "world/char/own_char.h"
+
+void KnownPeople::askForFriends() {
+  const OpenOrders::ByItself client;
+  RequestService::instance().friendAction(FriendStep::LIST, -1);
+  questions++;
+}
+
+void KnownPeople::befriend(int charId) {
+  RequestService::instance().friendAction(FriendStep::ADD, charId);
+  ids.insert(charId);
+}
 
 void PrivateChat::write(int charId, const std::string& name) {
   const TextTable& texts = TextTable::instance();
@@ -15,6 +28,7 @@ void PrivateChat::write(int charId, const std::string& name) {
       {texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
       [partner](const std::string& text) {
         instance().last_ = partner;
+        KnownPeople::instance().ids.insert(partner.charId);
         RequestService::instance().chatPlayer(text, partner.charId);
       });
 }

@@ -1,8 +1,20 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "base/client.h"
+
+// Whom the player knows: his friends, and whoever he has written to since the login.
+struct KnownPeople {
+  static KnownPeople& instance() { return perLogin<KnownPeople>(); }
+
+  void askForFriends();
+  void befriend(int charId);
+
+  std::set<int> ids;
+  int questions = 0;  // for the list of friends, which opens no page then
+};
 
 // Lines from one player to another.
 class PrivateChat {

@@ -13,6 +13,7 @@ struct SpeechLine {
   std::string text;
   int displaySteps = 0;          // updates it stays
   std::shared_ptr<Char> sender;  // of a private message
+  bool isFromKnown = false;      // see KnownPeople
   bool nameInSecondFont = false;
   bool connected = false;        // for the lists: the other player is in the game
   int barValue = 0, barMax = 0;  // the shrinking time bar of a private message
