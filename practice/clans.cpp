@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/drop_oldest.h"
 #include "engine/utf8.h"
 #include "net/clan_role.h"
 #include "net/clan_setup.h"
@@ -76,7 +77,8 @@ void show(const Game& game, Clan& clan, const ClanNote& note) {
 
 void post(Game& game, Clan& clan, ClanNote note) {
   clan.board.push_front(std::move(note));
-  if (clan.board.size() > MOST_NOTES) clan.board.pop_back();
+  if (clan.board.size() > MOST_NOTES)
+    dropOldest(clan.board, [](const ClanNote& each) { return each.kind == ClanNote::REQUEST; });
   show(game, clan, clan.board.front());
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/client.h"
 #include "base/clock.h"
+#include "base/drop_oldest.h"
 #include "graphics/canvas.h"
 #include "graphics/text_font.h"
 #include "net/request_command.h"
@@ -44,7 +45,8 @@ void ClanMessage::insert(ClanMessagePtr message, int position, bool moveToFront)
     place = board.begin();
   }
   board.insert(place, std::move(message));
-  if (board.size() > MOST_ENTRIES) board.pop_back();
+  if (board.size() <= MOST_ENTRIES) return;
+  dropOldest(board, [](const ClanMessagePtr& each) { return each->kind == JOIN; });
 }
 
 void ClanMessage::updateAge() {

@@ -5,6 +5,7 @@
 #include "automation/mod_settings.h"
 #include "base/clock.h"
 #include "clan/clan_book.h"
+#include "clan/clan_message.h"
 #include "graphics/canvas.h"
 #include "net/item_id.h"
 #include "net/option_id.h"
@@ -344,6 +345,10 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
     practice::sendClan(game, *game.world.find(own.charId));
   });
   ASSERT_TRUE(waitUntil([&] { return own.clan != nullptr; }));
+  for (int i = 0; i < 20; i++) requests.clanMessage(ClanMessage::CHAT, "chào", -1);
+  requests.clanMessage(ClanMessage::CHAT, "hết", -1);
+  const auto& board = ClanMessage::shared().board;
+  ASSERT_TRUE(waitUntil([&] { return board.front()->lines == std::vector<std::string>{"hết"}; }));
   const ClanMember& self = ClanBook::instance().members.at(0);
   EXPECT_EQ(std::pair(self.beansGiven, self.beansReceived), std::pair(5, 2));
   panel.open(PanelScreen::TYPE_CHARACTER);
@@ -351,6 +356,7 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
   play(30);
   panel.tab = clanTab;
   panel.openTab();
+  panel.page().scroll(1000);
   play(30);
   tap("Nhận");
   EXPECT_TRUE(waitUntil([] { return isPainted("Diều Giấy đã vào bang"); }));
