@@ -50,7 +50,7 @@ MarkedLine MarkedLine::parseColour(std::string_view line) {
 
 MarkedLine MarkedLine::parse(std::string_view line) {
   MarkedLine marked = parseColour(line);
-  marked.isRule = line.starts_with("--");
+  marked.isRule = line.starts_with("--") && line.find_first_not_of('-') == line.npos;
   if (!marked.isRule) readCountdown(marked);
   return marked;
 }

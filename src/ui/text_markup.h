@@ -7,7 +7,7 @@
 class TextFont;
 
 // What the server and other players may write in front of a line of a box:
-// "|colour|text", "|colour|alignment|text", "--" for a rule, "<seconds>text" for a countdown.
+// "|colour|text", "|colour|alignment|text", "--" or more dashes for a rule, "<seconds>text" for a countdown.
 // Whatever doesn't parse is a plain text, marks and all.
 struct MarkedLine {
   enum Align { RIGHT = 1, CENTER = 2 };  // any other value hides the line

@@ -264,6 +264,7 @@ TEST(TextMarkup, BrokenMarksArePlainText) {
   }
   EXPECT_EQ(MarkedLine::parse("|7|1|phải").align, MarkedLine::RIGHT);
   EXPECT_TRUE(MarkedLine::parse("--").isRule);
+  EXPECT_FALSE(MarkedLine::parse("-- mai họp bang --").isRule);
 }
 
 TEST_F(WidgetTest, WrappedLinesKeepTheirMarks) {
