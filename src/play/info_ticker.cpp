@@ -198,15 +198,19 @@ void InfoTicker::aim() {
   facing = playerScreenX() < x ? -1 : 1;
 }
 
+// "Chat" answers whoever is shown. So before another person's line the bar runs out.
 void InfoTicker::advanceQueue() {
   SpeechLine& line = *bubble.current;
+  const bool isRead = bubble.countStep(), hasTime = line.barValue > 0 && stepBar(line);
+  const SpeechLine& next = *bubble.queue[bubble.queue.front() == bubble.current ? 1 : 0];
   const bool isOwn = line.sender && line.sender->charId == Char::getOwnChar().charId;  // makes way at once
-  if (!isOwn && (line.barValue > 0 ? stepBar(line) : !bubble.countStep())) return;
-  bubble.showNext();
+  const bool goesOn = line.sender && next.sender && next.sender->charId == line.sender->charId;
+  if (isOwn || (isRead && (goesOn || !hasTime))) bubble.showNext();
 }
 
 void InfoTicker::advanceLastLine() {
   SpeechLine& line = *bubble.current;
+  bubble.shownSteps++;
   if (line.barMax > 0) {
     if (stepBar(line)) return;
     leave();
@@ -214,7 +218,6 @@ void InfoTicker::advanceLastLine() {
     replyCommand = nullptr;
     return;
   }
-  bubble.shownSteps++;
   if (bubble.shownSteps == line.displaySteps) leave();
   if (bubble.shownSteps >= line.displaySteps + 20) dropLines();
 }

@@ -656,6 +656,31 @@ TEST_F(WidgetTest, TheOwnWordsMakeWayForTheAnswer) {
   EXPECT_TRUE(isPainted("yes")) << "each of another's words has its time";
 }
 
+TEST_F(WidgetTest, TheLinesOfOnePersonFollowAsFastAsTheyCanBeRead) {
+  constexpr int untilRead = 150, untilOver = 400;
+  InfoTicker& ticker = InfoTicker::chat();
+  const auto mai = std::make_shared<Char>(), lan = std::make_shared<Char>();
+  mai->charId = 6;
+  lan->charId = 7;
+  for (const char* line : {"một", "hai", "ba"}) ticker.addPrivate(line, mai, false);
+  ticker.addPrivate("bán đậu", lan, false);
+  steps(2 * untilRead + 30);
+  EXPECT_TRUE(isPainted("ba"));
+  steps(untilRead);
+  EXPECT_TRUE(isPainted("ba")) << "\"Chat\" answers whoever is shown";
+  steps(untilOver - untilRead);
+  EXPECT_TRUE(isPainted("bán đậu"));
+  steps(untilRead);
+  ticker.addPrivate("rẻ lắm", lan, false);
+  steps(2);
+  EXPECT_TRUE(isPainted("rẻ lắm")) << "the one before has been read";
+
+  ticker.bubble.clear();
+  ticker.addPrivate(std::string(499, 'a') + "b", mai, false);
+  steps(untilOver + untilRead);
+  EXPECT_FALSE(ticker.bubble.queue.empty()) << "a long line takes longer";
+}
+
 TEST_F(WidgetTest, APrivateMessageWaitsWhileItIsCovered) {
   InfoTicker& ticker = InfoTicker::chat();
   ticker.addPrivate("hi", std::make_shared<Char>(), false);

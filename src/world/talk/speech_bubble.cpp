@@ -18,8 +18,8 @@ namespace {
 constexpr int LINE_HEIGHT = 12;
 constexpr int PRIVATE_WIDTH = 120;
 constexpr size_t MOST_LINES = 10;
-constexpr int BAR_STEPS = 80;
-constexpr int CORNER = 10;  // of the box, where the tail can't be
+constexpr int LEAST_BAR = 80, STEPS_PER_BAR = 5;  // it shrinks each tenth of a second
+constexpr int CORNER = 10;                        // of the box, where the tail can't be
 constexpr int LEAST_STEPS = 150, STEPS_TO_NOTICE = 50, STEPS_PER_LETTER = 3;
 constexpr size_t MOST_WAITING = 3;  // more of them hurry the shown one
 constexpr int HURRIED_STEPS = 70, DISMISSED_STEPS = 10;
@@ -44,9 +44,8 @@ SpeechLinePtr SpeechBubble::makeLine(const std::string& text, int mode) {
       std::max(LEAST_STEPS, STEPS_TO_NOTICE + STEPS_PER_LETTER * static_cast<int>(characterCount(text)));
   if (mode == PERMANENT) line->displaySteps = SpeechLine::PERMANENT;
   if (mode == PRIVATE) {
-    line->displaySteps = 300;
     line->barTick = Clock::currentTimeMillis();
-    line->barValue = line->barMax = BAR_STEPS;
+    line->barValue = line->barMax = std::max(LEAST_BAR, line->displaySteps / STEPS_PER_BAR);
   }
   return line;
 }
@@ -82,7 +81,8 @@ void SpeechBubble::update() {
 }
 
 bool SpeechBubble::countStep() {
-  const bool isHurried = queue.size() > MOST_WAITING + 1 && current->displaySteps != SpeechLine::PERMANENT;
+  const bool mayHurry = !current->sender && current->displaySteps != SpeechLine::PERMANENT;
+  const bool isHurried = mayHurry && queue.size() > MOST_WAITING + 1;
   const int enough = isHurried ? std::min(current->displaySteps, HURRIED_STEPS) : current->displaySteps;
   return ++shownSteps >= enough;
 }
