@@ -20,6 +20,7 @@
 #include "world/talk/chat_popup.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/private_chat.h"
 #include "world/talk/server_text.h"
 #include "world/talk/speech_bubble.h"
 
@@ -674,6 +675,16 @@ TEST_F(WidgetTest, TheLinesOfOnePersonFollowAsFastAsTheyCanBeRead) {
   ticker.addPrivate("rẻ lắm", lan, false);
   steps(2);
   EXPECT_TRUE(isPainted("rẻ lắm")) << "the one before has been read";
+
+  for (int i = 0; i < 20; i++) ticker.addPrivate("bán đậu", lan, false);
+  KnownPeople::instance().ids = {mai->charId};
+  ticker.addPrivate("đi câu", mai, false);
+  ticker.addPrivate("không", mai, false);
+  for (int i = 0; i < 20; i++) ticker.addPrivate("bán đậu", lan, false);
+  steps(untilOver + untilRead / 2);
+  EXPECT_TRUE(isPainted("đi câu")) << "a friend needn't wait for strangers, nor hurry";
+  steps(untilRead);
+  EXPECT_TRUE(isPainted("không"));
 
   ticker.bubble.clear();
   ticker.addPrivate(std::string(499, 'a') + "b", mai, false);

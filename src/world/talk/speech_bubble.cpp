@@ -51,8 +51,12 @@ SpeechLinePtr SpeechBubble::makeLine(const std::string& text, int mode) {
 }
 
 void SpeechBubble::addLine(const SpeechLinePtr& line) {
-  if (queue.size() > MOST_LINES) queue.pop_front();
-  queue.push_back(line);
+  // On a busy evening, who is known needn't wait for strangers, and isn't pushed out by them.
+  const auto stranger = [this] {
+    return std::ranges::find_if(queue, [this](auto& each) { return each != current && !each->isFromKnown; });
+  };
+  if (queue.size() > MOST_LINES) queue.erase(stranger() == queue.end() ? queue.begin() : stranger());
+  queue.insert(line->isFromKnown ? stranger() : queue.end(), line);
   if (queue.size() == 1) {
     current = line;
     layout();
