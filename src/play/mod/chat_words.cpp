@@ -112,7 +112,7 @@ bool ModController::performWord(const std::string& line) {
   const auto begins = [&](const ValueWord& each) { return spaced.starts_with(each.word); };
   const auto valued = std::ranges::find_if(VALUE_WORDS, begins);
   if (valued == std::end(VALUE_WORDS)) return false;
-  const std::string value = trim(GameUtil::replace(spaced, valued->word, ""));
+  const std::string value = trim(spaced.substr(valued->word.size()));
   if (!valued->takesText && !parseInt(value)) return false;
   valued->act(value);
   return true;
