@@ -151,6 +151,28 @@ TEST_F(CharMovementTest, ACeilingEndsAJumpAndAFlight) {
   }
 }
 
+TEST_F(CharMovementTest, WhoJumpsAgainRightBelowACeilingStaysUnderIt) {
+  std::vector<std::string> rows = PLAIN;
+  rows[4] = std::string(rows[4].size(), '^');
+  showTextMap(rows);
+  for (int above = 0; above < 5; above++) {  // a flight rises by so much in a step
+    SCOPED_TRACE(above);
+    standAt(own, 120, 9);
+    own.y -= above;
+    own.moveTo(120, TILE);
+    while (own.state != CharState::Fly) steps(1);
+    while (own.state == CharState::Fly || own.vy < 0) steps(1);
+    own.state = CharState::Jump;
+    own.vy = Char::JUMP_SPEED;
+    int highest = own.y;
+    for (int i = 0; i < 60; i++) {
+      steps(1);
+      highest = std::min(highest, own.y);
+    }
+    EXPECT_GT(highest, 4 * TILE);
+  }
+}
+
 TEST_F(CharMovementTest, AWallStopsARunAtItsEdge) {
   showTextMap({
       "..............",

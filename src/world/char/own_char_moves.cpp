@@ -45,10 +45,10 @@ void OwnChar::updateRun() {
 }
 
 void OwnChar::updateJump() {
+  if (bumpHead()) return GameCanvas::instance().clearKeyHold();  // a step later the head may be through
   rise();
   if (vy == 0) startFlying();
   if (leaveThroughExit()) return;
-  if (bumpHead()) GameCanvas::instance().clearKeyHold();
   frame = 7;
 }
 
