@@ -79,7 +79,11 @@ void GameCanvas::liftForKeyboard() {
   if (!field || !engine::phone().keyboardVisible) return hideKeyboard();
   if (++keyboardShownSteps <= stepsUntilLifted) return;
   const int mostForField = std::max(field->y - margin, 0);  // it stays on the screen
-  Canvas::shared().keyboardOffsetY = std::min(height * 45 / 100, mostForField);
+  liftTo(std::min(height * 45 / 100, mostForField));
+}
+
+void GameCanvas::liftTo(int offset) {
+  if (std::exchange(Canvas::shared().keyboardOffsetY, offset) != offset) clickIsDone();
 }
 
 void GameCanvas::resetTranslate(Canvas& g) {
@@ -173,10 +177,12 @@ void GameCanvas::onPointerPress(int x, int y) {
   pointerDown = pointerClick = dragActive = true;
   pointerFirstX = pointerX = x;
   pointerFirstY = pointerY = y;
+  pressedLift_ = Canvas::shared().keyboardOffsetY;
 }
 
 bool GameCanvas::isLateClick(int x, int y) const {
-  return isClickDone_ && isNearPress(x, y) && !Clock::hasElapsed(pressedAt_, LATE_CLICK) &&
+  const int sameGlassY = y + pressedLift_ - Canvas::shared().keyboardOffsetY;
+  return isClickDone_ && isNearPress(x, sameGlassY) && !Clock::hasElapsed(pressedAt_, LATE_CLICK) &&
          !Clock::hasElapsed(doneAt_, LATEST_CLICK);
 }
 
@@ -212,7 +218,7 @@ void GameCanvas::onPointerHover(int x, int y) {
 }
 
 void GameCanvas::hideKeyboard() {
-  Canvas::shared().keyboardOffsetY = 0;
+  liftTo(0);
   keyboardShownSteps = 0;
   if (std::exchange(hasKeyboard, false)) engine::hideKeyboard();
 }
@@ -282,6 +288,7 @@ bool GameCanvas::refusesPress(bool isRepeated, bool isWriting) {
 void GameCanvas::takeOverFrom(const GameCanvas& before) {
   pointerFirstX = before.pointerFirstX;
   pointerFirstY = before.pointerFirstY;
+  pressedLift_ = before.pressedLift_;
   pressedAt_ = before.pressedAt_;
   isClickDone_ = before.isClickDone_;
   doneAt_ = before.doneAt_;

@@ -128,6 +128,7 @@ class GameCanvas final : public InputState {
   bool isNearPress(int x, int y) const;
   void dropPress();
   void liftForKeyboard();
+  void liftTo(int offset);  // whatever was clicked lies elsewhere then
   void showMessage(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> center,
                    std::shared_ptr<Command> right);
 
@@ -135,6 +136,7 @@ class GameCanvas final : public InputState {
   std::array<bool, LAYERS> isSurprise_{};  // it has come unexpectedly or unseen, and was not on top yet
   bool ignoresPress_ = false;              // the last press was dropped: so are its drags and its release
   bool isClickDone_ = false;               // clickIsDone was called for the last press that wasn't dropped
+  int pressedLift_ = 0;                    // how far the keyboard had lifted the picture then
   int64_t pressedAt_ = 0, doneAt_ = 0;     // the last press, dropped or not; the last call
   int64_t triedAt_ = 0;                    // the last press or key, refused or not
   int64_t restsUntil_ = 0, restsAtMostUntil_ = 0;

@@ -5,6 +5,7 @@
 #include "automation/boss_notice.h"
 #include "automation/boss_notices.h"
 #include "automation/mod_settings.h"
+#include "login/login_screen.h"
 #include "net/task_id.h"
 #include "panel/panel_screen.h"
 #include "play/analog_stick.h"
@@ -291,6 +292,29 @@ TEST_P(PhoneTest, WhoWritesCanAcceptAnInvitation) {
   asked();
   tap(TextTable::instance().captionYes);
   EXPECT_EQ(asked(), Lines{"trade action=1 playerId=5"});
+}
+
+// The keyboard lifts the picture, and lets it down again, between two taps at one place of the glass.
+TEST_P(PhoneTest, ASecondTapMeansNothingThatTheKeyboardHasMovedThere) {
+  constexpr int slow = 16;
+  const TextTable& texts = TextTable::instance();
+  for (const int pause : {6, slow}) {
+    ChatTextField::instance().open();
+    type("chào");
+    steps(60);
+    const int from = own.x;
+    tap(texts.captionOk);
+    tapAgain(pause);
+    steps(60);
+    EXPECT_FALSE(ChatTextField::instance().isShown);
+    EXPECT_EQ(own.x, from) << pause;
+  }
+  LoginScreen::instance().switchToMe();
+  steps(2);
+  tap(texts.accountCaption);
+  tapAgain(slow);
+  steps(60);
+  EXPECT_TRUE(LoginScreen::isCurrent());
 }
 
 TEST_P(PhoneTest, WhatIsEatenIsTimedAtTheLeftEdge) {
