@@ -270,6 +270,7 @@ void GameCanvas::rest(Answer answer) {
   restsAtMostUntil_ = isHammering ? now + LONGEST_REST : restsUntil_;
   isAnswered_ = answer != Answer::None;
   dropInput();
+  isClickDone_ = false;  // clicks rest anyway, and the first one after that is meant
 }
 
 void GameCanvas::goOnResting() {

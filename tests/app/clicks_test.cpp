@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "clan/clan_book.h"
@@ -236,6 +237,35 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
       panel.hideNow();
       steps(80);
     }
+  }
+}
+
+TEST_F(PagesTest, WhoTapsAheadOfAListGetsInSoon) {
+  constexpr int fourth = 3, soon = 50;
+  own.charId = 1;
+  server.with([](practice::Game& game) { game.manners.unanswered = {"requestLevelCaptions"}; });
+  practice::Packet list(ServerCommand::OPEN_UIZONE);
+  list.byte(8);
+  for (int zone = 0; zone < 8; zone++) list.byte(zone).byte(0).byte(1).byte(9).byte(0);
+  for (const auto& [firstAfter, pause, early] : {std::tuple{12, 12, 1}, {20, 20, 1}, {5, 17, 2}}) {
+    SCOPED_TRACE(std::to_string(early) + " too early, every " + std::to_string(pause) + " steps");
+    OpenOrders::instance() = {};
+    sheet(FUNCTIONS)();
+    show();
+    choose(texts.changeZone);
+    steps(firstAfter);
+    tap(panel.contentX + 60, panel.contentY + 24 * fourth + 10);
+    for (int i = 1; i < early; i++) tapAgain(pause);
+    asked();
+    hear(list);
+    int passed = 0;
+    for (; passed < soon && asked() != Lines{"changeZone zone=3"}; passed++) {
+      if (passed % pause == pause - 2) tapAgain(2);
+      steps(1);
+    }
+    EXPECT_LT(passed, soon);
+    panel.hideNow();
+    steps(80);
   }
 }
 

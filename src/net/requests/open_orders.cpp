@@ -12,7 +12,7 @@ namespace {
 
 // In milliseconds.
 constexpr int64_t QUESTION_AFTER = 100;  // orders that follow each other quickly share a question
-constexpr int64_t SOON = 400;            // an answer within this time feels immediate
+constexpr int64_t SOON = 600;            // an answer within this time feels immediate
 constexpr int64_t WAIT_AFTER = 1000;     // "Xin chờ": earlier, it would blink at each answer
 constexpr int64_t BLINK = 400;           // what is shown for less than that
 constexpr int64_t LATEST = 30'000;       // then nothing comes of an order any more
