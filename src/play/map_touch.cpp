@@ -111,7 +111,7 @@ bool tapPopup(int x, int y) {
 // the thing in focus and has acted on it. A second tap soon after acts on what lay under the first one, even
 // if the picture has moved since.
 void MapTouch::tap() {
-  constexpr int doubleTapTime = 300;
+  constexpr int doubleTapTime = 500;
   const WorldScreen& screen = WorldScreen::instance();
   if (screen.isCharBusy() || screen.captcha.isPointerOnRow()) return;
 

@@ -206,13 +206,15 @@ TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   const NpcPtr npc = MapThings::instance().findNpc(head);
   ASSERT_TRUE(npc);
   const Camera& camera = Camera::instance();
-  own.x = own.sentX = npc->x - away;
-  play(30);  // the picture follows
-  const int x = npc->x - camera.x, y = npc->y - camera.y - 10;
-  tap(x, y);
-  tapAgain(7);
-  EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
-  EXPECT_LT(std::abs(own.x - npc->x), 100);
+  for (const int pause : {7, 20}) {
+    own.x = own.sentX = npc->x - away;
+    play(30);  // the picture follows
+    tap(npc->x - camera.x, npc->y - camera.y - 10);
+    tapAgain(pause);
+    EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; })) << pause;
+    EXPECT_LT(std::abs(own.x - npc->x), 100);
+    canvas.menu->drop();
+  }
 }
 
 TEST_F(PracticePlay, ATapOnANameLeadsToItsOwner) {
