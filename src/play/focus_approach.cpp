@@ -89,6 +89,14 @@ bool isBroad(const MobPtr& mob) {
   return mob->isBoss() && (mob->templateId == Mob::EFFECT_BOSS || mob->templateId == Mob::PROJECTILE_BOSS);
 }
 
+// Whoever has just answered somebody waits for what comes of it, or another menu would lie over that.
+bool hasJustAnswered() {
+  using enum RequestCommand;
+  constexpr RequestCommand answers[] = {NPC_SAY_OPTIONS, NPC_MENU, SERVER_MENU, INPUT_PROMPT};
+  const auto isOpen = [](RequestCommand answer) { return OpenOrders::instance().isOpen(answer); };
+  return std::ranges::any_of(answers, isOpen);
+}
+
 }  // namespace
 
 void FocusActions::approach(int x, int y) {
@@ -209,9 +217,7 @@ void FocusActions::talkTo(NpcChar& npc) {
   const bool isTooEarly = task && task->taskId == TaskId::FIRST_LESSON &&
                           ((task->step <= 3 && npc.templateId() == NpcId::BEAN_TREE) ||
                            (task->step <= 2 && npc.templateId() == NpcId::CHEST));
-  // Whoever has just answered somebody waits for what comes of it, or another menu would lie over that.
-  const bool hasAnswered = OpenOrders::instance().isOpen(RequestCommand::NPC_SAY_OPTIONS);
-  if (talkPause_ > 0 || isTooEarly || hasAnswered) return;
+  if (talkPause_ > 0 || isTooEarly || hasJustAnswered()) return;
   talkPause_ = pause;
   own.reportPlace();
   RequestService::instance().talkToNpc(npc.templateId());

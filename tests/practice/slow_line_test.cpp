@@ -134,19 +134,32 @@ TEST_F(SlowLine, WhoHammersAtSomebodyGetsOneMenuAndChoosesNothingUnseen) {
 }
 
 TEST_F(SlowLine, WhoChoosesWithTwoPressesGetsNoSecondMenuOverTheAnswer) {
-  faceTailor();
-  press("return");
-  ASSERT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
-  play(50);
-  server.delay = 600;
-  for (int i = 0; i < 2; i++) {
-    press("return");
-    play(20);
+  using practice::Packet;
+  constexpr bool opensShop = true;
+  const std::pair<std::function<void()>, bool> questions[] = {
+      {[&] { press("return"); }, opensShop},
+      {[] { hear(Packet(ServerCommand::OPEN_UI_MENU).text("Cửa hàng")); }, opensShop},
+      {[] { hear(Packet(ServerCommand::SERVER_MENU).text("").byte(1).text("Ước").int16(1)); }, false},
+      {[] { hear(Packet(ServerCommand::INPUT_PROMPT).text("Mã quà").int16(7)); }, false},
+  };
+  for (const auto& [ask, isShop] : questions) {
+    server.delay = 0;
+    faceTailor();
+    ask();
+    ASSERT_TRUE(waitUntil([&] { return canvas.isCovered(); }));
+    play(50);
+    server.delay = 600;
+    for (int i = 0; i < 2; i++) {
+      press("return");
+      play(20);
+    }
+    EXPECT_TRUE(!isShop || waitUntil([&] { return panel.isShown; }));
+    settle();
+    EXPECT_EQ(countRequests("talkToNpc"), 1);
+    EXPECT_FALSE(canvas.menu->showing);
+    canvas.menu->drop();
+    panel.hideNow();
   }
-  EXPECT_TRUE(waitUntil([&] { return panel.isShown; }));
-  settle();
-  EXPECT_EQ(countRequests("talkToNpc"), 1);
-  EXPECT_FALSE(canvas.menu->showing);
 }
 
 TEST_F(SlowLine, WhoPressesALittleEarlyIsNotHeldUpForLong) {
