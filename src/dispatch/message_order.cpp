@@ -114,7 +114,8 @@ void takeServerList() {
 
 // One after the other, or the player would only see the last.
 void askNextQuestion() {
-  if (isTalking() || (mayOpen(TALK) && NpcTalk::instance().showNext())) return;
+  if (GameCanvas::instance().menu->showing) return;
+  if (mayOpen(TALK) && NpcTalk::instance().showNext()) return;
   auto& waiting = waitingOnes();
   const auto next = std::ranges::find_if(waiting, mayOpen, &Waiting::marks);
   if (next == waiting.end()) return;

@@ -321,6 +321,14 @@ TEST_F(TalksTest, WhoWritesALineMissesNoMenuUnderIt) {
     EXPECT_TRUE(isPainted(question));
     press("return");
   }
+
+  steps(60);
+  ChatTextField::instance().open();
+  hear(Packet(NPC_SAY).int16(12).text("Chào con").int16(0));
+  hear(Packet(NPC_SAY_OPTIONS).int16(12).text("Rèn?").byte(1).text("Có").int16(0));
+  ChatTextField::instance().close();
+  steps(60);
+  EXPECT_TRUE(canvas.menu->showing) << "the automation may need it during the talk";
 }
 
 TEST_F(TalksTest, ATextOfTheServerHidesTheMenuUnderIt) {
