@@ -169,7 +169,7 @@ void finishMapEntry(int arrival) {
   Scenery::instance().lightningOn = BgEffect::hasLightning();  // the map may want it over any background
   me.enterMap();
   ExitWalker::instance().enterMap();
-  OpenOrders::instance().leaveGate();
+  OpenOrders::instance().enterMap();
   WorldScreen::instance().enterMap();
   CreateCharScreen::dropInstance();  // it may have been the current screen until now
 

@@ -89,6 +89,11 @@ void OpenOrders::forgetPassed() {
 
 void OpenOrders::leaveGate() { std::erase_if(orders_, &Order::isGate); }
 
+void OpenOrders::enterMap() {
+  leaveGate();
+  passed_.clear();
+}
+
 bool OpenOrders::needsQuestion() const {
   return !orders_.empty() && !orders_.back().isQuestion() &&
          Clock::hasElapsed(orders_.back().givenAt, QUESTION_AFTER) && !isUnanswered();

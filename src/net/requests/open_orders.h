@@ -27,6 +27,7 @@ class OpenOrders {
   // The order's answer is here, however late. Tells whom or what it named; nothing when it wasn't given.
   std::optional<int> take(RequestCommand command, int first = ANY, std::optional<int> about = {});
   void leaveGate();  // the player has passed it, or was sent back
+  void enterMap();   // whoever asked for a page on the last one has waited in vain
 
   bool needsQuestion() const;
   void questionAnswered();
