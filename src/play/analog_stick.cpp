@@ -106,7 +106,7 @@ void AnalogStick::pressKeys(int angle) const {
     GameCanvas& canvas = GameCanvas::instance();
     canvas.keyHold[key] = canvas.keyPressed[key] = true;
   };
-  const bool right = angle <= 20 || (angle >= 41 && angle <= 69) || angle >= 291;
+  const bool right = angle <= 69 || angle >= 291;
   const bool left = angle >= 111 && angle <= 249;
   if (right) press(KeyCodes::RIGHT);
   if (left) press(KeyCodes::LEFT);

@@ -126,19 +126,23 @@ TEST_F(WorldScreenTest, TheStickSteersUntilTheFingerIsLifted) {
   const struct {
     const char* way;
     int dx, dy;
-  } ways[] = {{"right", 1, 0}, {"left", -1, 0}, {"up", 0, -1}, {"up to the right", 1, -1}};
+  } ways[] = {{"right", far, 0},
+              {"left", -far, 0},
+              {"up", 0, -far},
+              {"up to the right", far, -far},
+              {"right and a little down", 100, 60}};
   for (const auto& [way, dx, dy] : ways) {
     SCOPED_TRACE(way);
     const int fromX = own.x;
     finger(engine::InputEvent::Kind::pointerDown, x, y);
-    finger(engine::InputEvent::Kind::pointerMove, x + far * dx, y + far * dy);
+    finger(engine::InputEvent::Kind::pointerMove, x + dx, y + dy);
     steps(8);
-    EXPECT_EQ((own.x > fromX) - (own.x < fromX), dx);
+    EXPECT_EQ((own.x > fromX) - (own.x < fromX), (dx > 0) - (dx < 0));
     const AnalogStick& stick = *world.buttons.stick;
     EXPECT_EQ(std::pair(stick.knobX - stick.baseX > 9, stick.knobY - stick.baseY < -9),
               std::pair(dx > 0, dy < 0));
     EXPECT_EQ(own.y < GROUND, dy < 0);
-    finger(engine::InputEvent::Kind::pointerUp, x + far * dx, y + far * dy);
+    finger(engine::InputEvent::Kind::pointerUp, x + dx, y + dy);
     EXPECT_FALSE(own.moveTarget) << "lifting the finger is no tap on the ground";
     steps(60);
     EXPECT_EQ(own.state, CharState::Stand);
