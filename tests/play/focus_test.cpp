@@ -152,6 +152,20 @@ TEST_F(FocusTest, WhoFightsKeepsHisOpponentThoughOthersBeginADuel) {
   }
 }
 
+TEST_F(FocusTest, TheDeadMakeWayForTheNextMobAndForNothingElse) {
+  learnSkill(0);
+  const MobPtr first = addMob(own.x + 20), next = addMob(own.x + 50);
+  things.items = {GroundItem::makePlaced(own.charId, 9, 20, own.x, GROUND, 0)};
+  own.setFocus(first);
+  own.focus.pause = 200;  // as after a blow
+  first->die();
+  steps(2);
+  EXPECT_EQ(own.focus.mob.lock(), next);
+  next->die();
+  steps(2);
+  EXPECT_EQ(own.focus.item.lock(), nullptr);
+}
+
 TEST_F(FocusTest, WhoTakesAThingWithATapStrikesNobodyAfterwards) {
   learnSkill(0)->manaCost = 1;
   ModSettings::instance().autoPickUp = false;

@@ -101,6 +101,13 @@ bool isFocusIn(const OwnChar& own, const Window& window) {
          inside(own.focus.character) || inside(own.focus.item);
 }
 
+// The nearest mob in reach comes into focus. Its distance is NOTHING without one.
+int findMob(OwnChar& own) {
+  const Window reach = fightWindow(own);
+  return findNearest(own, MapThings::instance().mobs, own.focus.mob,
+                     [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
+}
+
 // A focus stays while it is in reach; otherwise the nearest thing takes its place.
 void searchFocus(OwnChar& own) {
   const MapThings& things = MapThings::instance();
@@ -127,8 +134,7 @@ void searchFocus(OwnChar& own) {
   if (own.focus.mob && isTarget(own, *own.focus.mob.lock()) && reach.holds(*own.focus.mob.lock()))
     return own.keepOnlyFocus(OwnChar::MobFocus);
   own.focus.mob.reset();
-  distances[OwnChar::MobFocus] = findNearest(
-      own, things.mobs, own.focus.mob, [&](Mob& mob) { return isTarget(own, mob) && reach.holds(mob); });
+  distances[OwnChar::MobFocus] = findMob(own);
 
   // While a mob is in reach, only opponents count: a friend who stands closer would take the focus from it.
   const bool isMobNear = distances[OwnChar::MobFocus] != NOTHING;
@@ -154,6 +160,9 @@ void OwnChar::chooseFocus() {
   }
   if (focus.pause > 0) {
     --focus.pause;
+    // Only a mob takes the place of a dead one: a key too many would talk to somebody or pick something up.
+    const bool isDead = focus.mob && !focus.mob->isAlive();
+    if (isDead && !isInDuel() && findMob(*this) != NOTHING) shared().focusLock = false;
     return;
   }
   Shared& all = shared();

@@ -43,7 +43,6 @@ void Mob::leaveMap() {
   hurtTicks = 0;
   x = y = 0;
   state = MobState::Gone;
-  if (const MobTemplate* tmpl = getTemplate()) hp = tmpl->baseHp;
   if (isPet) removePetsOf(mobIndex);
 }
 
