@@ -271,7 +271,7 @@ void TaskPointer::paint(Canvas& g) {
   const OwnChar& own = Char::getOwnChar();
   const bool isAllWhite = ScreenEffects::instance().isBlind();
   if (!aim || !WorldScreen::isCurrent() || ServerText::instance().isOpen() || own.inTransport ||
-      own.teleportMark || isAllWhite)
+      own.isLeaping() || isAllWhite)
     return;
   const PanelScreen& panel = PanelScreen::instance();
   const auto& [x, y, isOnMap, isToTap, hasHand, isFromRight] = *aim;

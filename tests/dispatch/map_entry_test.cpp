@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/layers.h"
+#include "base/clock.h"
 #include "base/guarded.h"
 #include "login/connection_watch.h"
 #include "panel/panel_prompts.h"
@@ -438,7 +439,9 @@ TEST_F(MapEntryTest, WhatTheCharacterWasDoingStaysBehind) {
   const auto holdsSomebody = [](Char& own) { own.tieUp(std::make_shared<Char>()); };
   const auto chargesASphere = [](Char& own) { own.startCharge(Charge::SPHERE); };
   const auto playsASpecialSkill = [](Char& own) { own.startSpecialCharge(0, false, 1, 0, 1, 10000, 0); };
-  const auto jumpedOntoSomebody = [](Char& own) { own.teleportMark = true; };
+  const auto jumpedOntoSomebody = [](Char& own) {
+    own.leaptAt = Clock::currentTimeMillis() + 60'000;  // or the leap would end by itself
+  };
   const std::pair<const char*, void (*)(Char&)> cases[]{{"holds somebody", holdsSomebody},
                                                         {"charges a sphere", chargesASphere},
                                                         {"plays a special skill", playsASpecialSkill},

@@ -431,13 +431,21 @@ TEST_F(FightTest, ASkillThatJumpsOntoItsTargetStrikesFromThere) {
   EXPECT_NEAR(own.skillPlay.anim->id, strikes, 3);
   EXPECT_EQ(std::pair(own.x, own.y), std::pair(mob->x, mob->y));
   EXPECT_FALSE(own.moveTarget);
-  EXPECT_TRUE(own.teleportMark) << "the server says where it has come to";
+  EXPECT_TRUE(own.isLeaping()) << "the server says where it has come to";
   own.charId = 1;
   hear(Packet(CHAR_JUMP_TO).int32(1).int16(480).int16(GROUND).byte(1));
   steps(2);
   EXPECT_EQ(std::pair(own.x, own.y), std::pair(480, GROUND));
   EXPECT_EQ(std::pair(own.sentX, own.sentY), std::pair(480, GROUND)) << "the server knows it";
-  EXPECT_FALSE(own.teleportMark);
+  EXPECT_FALSE(own.isLeaping());
+
+  skill.lastUseTime = 0;
+  own.useSkill(GameTables::instance().skillAnimation(jumps), false);
+  own.reportPlace();
+  EXPECT_EQ(own.sentX, 480);
+  engine::skipTime(3001);
+  own.reportPlace();
+  EXPECT_EQ(own.sentX, own.x) << "the blow didn't count, and the server says nothing";
 }
 
 TEST_F(FightTest, OthersLeapToWhomTheyStrikeNow) {

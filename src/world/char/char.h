@@ -80,7 +80,7 @@ struct UntilNextMap {
   int fusionTicks = 0;
 
   // --- moved by others
-  bool teleportMark = false;       // it has jumped, and the server hasn't told yet where to
+  int64_t leaptAt = 0;             // onto its target; 0 once the server has told where to
   bool boardingTransport = false;  // a craft is taking it aboard
   bool isAboard() const { return inTransport || boardingTransport; }
   bool heldByEffect = false;  // the ball of steam pulls it in: it is painted at (heldX, heldY)
@@ -141,7 +141,7 @@ class Char : public MapTarget, public UntilNextMap {
   int clanId = 0;
   int fightMode = FightMode::PEACE;
   bool invisible = false;  // to others; the player sees a mark in place of the own figure
-  int transformKind = 0;  // 1 = the large transformed form
+  int transformKind = 0;   // 1 = the large transformed form
   bool noAuraEffects = false;
   void joinClan(int id);  // also hides the auras of a PLAIN_CLAN
 

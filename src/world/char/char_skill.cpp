@@ -64,7 +64,7 @@ const SkillAnimation* Char::substitute(const SkillAnimation* anim) {
 void Char::jumpOntoTarget() {
   if (const MapTargetPtr target = focus.attackTarget()) placeAt(target->targetX(), target->targetY());
   AnimEffect::atPoint(AnimId::PUFF, x, y, 1);
-  teleportMark = true;
+  leaptAt = Clock::currentTimeMillis();
 }
 
 // Punches vary: the higher the id within its row of seven, the more of the row takes part.

@@ -72,7 +72,7 @@ void Char::updateVanished() {
 
 void Char::jumpAsTold(int toX, int toY, bool byItself) {
   vanishTo(toX, toY, 1, byItself ? AnimId::TELEPORT : AnimId::PUFF);
-  if (byItself) teleportMark = false;
+  if (byItself) leaptAt = 0;
 }
 
 void Char::updateStunned() {

@@ -59,6 +59,7 @@ class OwnChar final : public Char {
   // Tells the server where it is, unless that is known. Each report from the air costs KI, here and there.
   void reportPlace();
   void reportIfFar();
+  bool isLeaping() const;  // the server will tell where to
   // With the answer to this small question, the server has done all that was sent before: see OpenOrders.
   void askWhetherDone() const;
   bool showMoveMarker = false;          // until the next step

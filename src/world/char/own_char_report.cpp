@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "base/clock.h"
 #include "base/log_wrapper.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
@@ -11,7 +12,7 @@
 void OwnChar::reportPlace() {
   const bool heightChanged = y != sentY;
   if (exitRequested || (x == sentX && !heightChanged)) return;
-  if (Session::instance().isHeld || inTransport || y <= 0 || teleportMark) return;
+  if (Session::instance().isHeld || inTransport || y <= 0 || isLeaping()) return;
 
   sentX = x;
   sentY = y;
@@ -24,6 +25,12 @@ void OwnChar::reportPlace() {
   if (inAir) payForFlight();
   RequestService::instance().sendMove(inAir, x, heightChanged ? std::optional(y) : std::nullopt);
   shared().moveReportCount++;
+}
+
+// For a blow that didn't count, the server never tells where the leap has led.
+bool OwnChar::isLeaping() const {
+  constexpr int longest = 3000;
+  return !Clock::hasElapsed(leaptAt, longest);
 }
 
 void OwnChar::reportIfFar() {
