@@ -77,13 +77,17 @@ void findNearest(const std::vector<std::shared_ptr<T>>& list, int x, int y, Hit&
   }
 }
 
+// Whoever talks can be tapped through a crowd. Beside that figure the nearest one counts.
 MapTargetPtr objectAt(int x, int y) {
   const MapThings& things = MapThings::instance();
   Hit best;
   findNearest(things.mobs, x, y, best);
   const bool hitsMob = best.target != nullptr;
   findNearest(things.npcs, x, y, best);
-  if (best.target && !hitsMob) return best.target;
+  const auto isOn = [x](const MapTarget& target) {
+    return std::abs(x - target.targetX()) <= target.targetWidth() / 2;
+  };
+  if (best.target && !hitsMob && isOn(*best.target)) return best.target;
   findNearest(things.items, x, y, best);
   findNearest(things.chars, x, y, best);
   return best.target;

@@ -93,9 +93,16 @@ TEST_F(WorldScreenTest, AQuickTapOnSomethingElseChoosesIt) {
     EXPECT_EQ(own.focus.mob.lock(), mob);
   }
   const CharPtr other = addChar(5, own.x - 100);
+  const NpcPtr villager = std::make_shared<NpcChar>(0, CharState::Stand, other->x - 30, GROUND, 0, 0);
+  villager->tmpl = std::make_shared<NpcTemplate>();
+  things.npcs.push_back(villager);
+  addChar(6, villager->x);  // in front of her
   steps(20);
   tapMap(other->x, GROUND - 10);
   EXPECT_EQ(own.focus.character.lock(), other);
+  steps(20);
+  tapMap(villager->x, GROUND - 10);
+  EXPECT_EQ(own.focus.npc.lock(), villager);
 }
 
 TEST_F(WorldScreenTest, TapsAtTheEndOfAMapLeaveTheCharacterOnTheGroundAndInThePicture) {
