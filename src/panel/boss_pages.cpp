@@ -42,10 +42,14 @@ void openBossMenu(const BossNotice& notice) {
     BossNotices::locate(name);
     TravelController::instance().startTravel(mapId);
   };
+  const auto stay = [] {
+    TravelController::instance().travelActive = false;  // the list of bosses stays open
+    notify("Đã huỷ di chuyển đến Boss");
+  };
   GameCanvas::instance().menu->show(
       {std::make_shared<Command>("Đi tới\nMAP " + std::to_string(notice.mapId), goThere),
        std::make_shared<Command>("Định vị " + notice.bossName, locateIt),
-       std::make_shared<Command>("Huỷ", [] { notify("Đã huỷ di chuyển đến Boss"); })});
+       std::make_shared<Command>("Huỷ", stay)});
 }
 
 void BossGroupPage::opened() { panel.startRows(24, PanelList::Start::keep); }

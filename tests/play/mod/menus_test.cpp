@@ -13,6 +13,7 @@
 #include "login/mod_images.h"
 #include "net/base_value.h"
 #include "net/requests/open_orders.h"
+#include "panel/boss_pages.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
@@ -465,7 +466,9 @@ TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {
   appear("Làng Gió");
   EXPECT_TRUE(travel.travelActive);
   choose({"Boss", "Định vị BOSS [Bật]"});
-  TravelController::instance().stopTravel();
+  openBossMenu(*settings.recentAppearances.back());
+  pick("Huỷ");
+  EXPECT_FALSE(travel.travelActive);
   appear("Làng Gió");
   EXPECT_FALSE(travel.travelActive);
   choose({"Boss", "Định vị BOSS [Tắt]"});  // the same one again
