@@ -20,6 +20,7 @@
 #include "world/char/clan_icon.h"
 #include "world/map/tile_map.h"
 #include "world/skill/skill.h"
+#include "world/skill/skill_bar.h"
 #include "world/tasks/task.h"
 
 TEST_F(PagesTest, EachFunctionLeadsWhereItSays) {
@@ -271,6 +272,7 @@ TEST_F(PagesTest, ASkillIsExplainedOrPutOnAKey) {
        "saveSkillSlots slot=-1,2,-1,-1,-1,-1,-1,-1,-1,-1"},
       {dead, {"Khiên"}, "", texts.cannotWhileExhausted},
   });
+  EXPECT_EQ(SkillBar::instance().touchSkills[1], own.skills[0]) << "for the automatic fight, too";
   own.skills.push_back(templates[2]->skills[0]);
   follow({{open, {}, "", "Tuyệt kỹ Cấp: 1 Thành thạo: (12.5%)"}});
   own.skillSlots = own.skills;

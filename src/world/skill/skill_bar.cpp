@@ -78,6 +78,7 @@ void SkillBar::showKeySlotMenu(const SkillTemplate& tmpl) {
     slots.push_back(std::make_shared<Command>(captions[i], [this, skill, i] {
       std::ranges::replace(keySkills, skill, nullptr);
       keySkills[i] = skill;
+      touchSkills = keySkills;
       sendKeySkills();
     }));
   }
