@@ -13,11 +13,12 @@
 #include "world/map_things.h"
 
 static bool isWanted(const GroundItem& item) {
-  constexpr int nearby = 100;
+  constexpr int nearby = 100, ownersTime = 5000;
   const ModSettings& settings = ModSettings::instance();
   const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
-  if ((!isMine && !settings.pickAll) || !own.hasRoomFor(item) ||
+  const bool isLeft = item.ownerId <= 0 || Clock::hasElapsed(item.cameAt, ownersTime);
+  if ((!isMine && !(settings.pickAll && isLeft)) || !own.hasRoomFor(item) ||
       std::ranges::count(settings.noPickList, item.templateId())) {
     return false;
   }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "base/clock.h"
 #include "graphics/image.h"
 #include "world/item/item_template.h"
 #include "world/map_target.h"
@@ -40,7 +41,8 @@ class GroundItem : public MapTarget {
   std::shared_ptr<const ItemTemplate> tmpl;
   enum State { Hopping, Resting, Flying };  // after the hop it still comes down to its place
   State state = Resting;
-  int height = 0;       // above its place, while it hops
+  int height = 0;  // above its place, while it hops
+  const int64_t cameAt = Clock::currentTimeMillis();
   int64_t askedAt = 0;  // when the automatic pick-up last asked for it
 
  private:

@@ -179,8 +179,8 @@ TEST_F(SlaughterTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
   own.bagItems = {seeds};
   settings.autoPickUp = settings.slaughterMobs = true;
   addMob(own.x + 30);
-  const auto lie = [&](int id) {
-    things.items = {GroundItem::makePlaced(-1, id, id, own.x + 10, own.y, 0)};
+  const auto lie = [&](int id, int owner = -1) {
+    things.items = {GroundItem::makePlaced(owner, id, id, own.x + 10, own.y, 0)};
     steps(100);
     const Lines lines = asked();
     return std::pair(
@@ -189,6 +189,10 @@ TEST_F(SlaughterTest, WithAFullBagItFightsOnAndTakesWhatNeedsNoSlot) {
   };
   EXPECT_EQ(lie(CAPE), std::pair(false, true));
   for (const int id : {SEED, GOLD}) EXPECT_TRUE(lie(id).first) << id;
+  EXPECT_FALSE(lie(GOLD, own.charId + 1).first) << "its owner comes for it";
+  engine::skipTime(5000);
+  steps(10);
+  EXPECT_TRUE(std::ranges::count(asked(), "pickItem itemId=28")) << "or doesn't";
 }
 
 TEST_F(SlaughterTest, ItStrikesTheMobAndNotTheDiscipleBesideIt) {
