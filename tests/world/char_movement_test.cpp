@@ -677,7 +677,9 @@ TEST_F(CharMovementTest, OnOneMapSomebodyWalksToAndFroAroundThePlayer) {
   showTextMap(PLAIN);
   TileMap::instance().mapId = garden;
   standAt(own, 300, 9);
+  const Char& player = addOther(340, 9);
   Char& other = addOther(320, 9);
+  other.charId = -5;
   int left = own.x, right = own.x;
   for (int i = 0; i < 200; ++i) {
     steps(1);
@@ -687,6 +689,7 @@ TEST_F(CharMovementTest, OnOneMapSomebodyWalksToAndFroAroundThePlayer) {
   EXPECT_LT(left, own.x - 30);
   EXPECT_GT(right, own.x + 30);
   EXPECT_TRUE(other.speech);
+  EXPECT_EQ(player.x, 340);
 }
 
 TEST_F(CharMovementTest, WhomAnEffectHoldsIsFreeAfterAWhileInAnyCase) {

@@ -39,11 +39,12 @@ void OwnChar::updateStand() {
   if (TileMap::instance().mapId == MapId::CLOUD_GARDEN) paceBesideOwn();
 }
 
-// On this map the first of the others keeps walking to and fro around the player.
+// On this map somebody whom no player moves keeps walking to and fro around the player.
 void OwnChar::paceBesideOwn() {
   const std::vector<CharPtr>& others = MapThings::instance().chars;
-  if (others.empty()) return;
-  const CharPtr other = others.front();
+  const auto found = std::ranges::find_if(others, [](const CharPtr& each) { return each->charId < 0; });
+  if (found == others.end()) return;
+  const CharPtr other = *found;
   const int goal = x + (other->pacesRight ? 45 : -45);
   if (other->state != CharState::Run) other->queueServerMove(goal, y, false);
   if (std::abs(other->x - goal) <= 10) other->pacesRight = !other->pacesRight;
