@@ -97,6 +97,13 @@ void receiveFlagImage(ByteReader& in) {
   if (me.teamFlag == flag) me.flagIcon = imageId;
 }
 
+// -1: no time.
+int readSeconds(ByteReader& in) {
+  constexpr int noTime = 0xffff;
+  const int seconds = in.readUnsignedShort();
+  return seconds == noTime ? -1 : seconds;
+}
+
 }  // namespace
 
 void onMiscState(Message& message) {
@@ -124,7 +131,7 @@ void onItemTimer(Message& message) {
   ByteReader& in = message.reader();
   const int id = in.readByte();
   const std::string text = in.readUTF();
-  const int seconds = in.readShort();
+  const int seconds = readSeconds(in);
   auto& timers = ItemTimer::shared().texts;
   auto timer = ItemTimer::findTextTimer(id);
   if (timer && seconds == 0) {
@@ -137,7 +144,8 @@ void onItemTimer(Message& message) {
 
 // The same as an icon.
 void onIconTimer(Message& message) {
-  const int id = message.reader().readShort(), seconds = message.reader().readShort();
+  ByteReader& in = message.reader();
+  const int id = in.readShort(), seconds = readSeconds(in);
   if (const auto timer = ItemTimer::findIconTimer(id)) return timer->setRemaining(seconds);
   ItemTimer::shared().icons.push_back(std::make_shared<ItemTimer>(id, seconds));
 }

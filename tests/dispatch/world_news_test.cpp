@@ -473,7 +473,7 @@ TEST_F(WorldNews, TimersRunUntilTheyAreTakenAway) {
     for (const auto& timer : list) seconds.push_back(60 * timer->minutesPart + timer->secondsPart);
     return seconds;
   };
-  for (const int seconds : {300, 200}) {
+  for (const int seconds : {300, 36000}) {
     hear(Packet(ITEM_TIMER, 3).text("Đậu thần").int16(seconds));
     hear(Packet(ICON_TIMER).int16(40).int16(seconds));
     EXPECT_EQ(secondsLeft(timers.texts), std::vector{seconds});
