@@ -33,7 +33,8 @@ std::shared_ptr<BossNotice> BossNotice::fromLine(std::string_view line) {
 }
 
 std::string BossNotice::line() const {
-  return bossName + " - " + mapName + " - " + ageOf(appearedAt) + " <<";
+  const std::string state = killedAt == 0 ? ageOf(appearedAt) : "chết " + ageOf(killedAt);
+  return bossName + " - " + mapName + " - " + state + " <<";
 }
 
 std::string BossNotice::appearedAgo() const { return ageOf(appearedAt) + " trước"; }

@@ -47,10 +47,8 @@ void noteKill(std::string_view line) {
 void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
   constexpr size_t mostRecent = 5;
   ModSettings& settings = ModSettings::instance();
-  if (!Client::current().isSecond()) {
-    auto& notices = noticesOf(notice->bossName);
-    notices.insert(notices.begin(), notice);
-  }
+  auto& notices = noticesOf(notice->bossName);
+  notices.insert(notices.begin(), notice);
   auto& recent = settings.recentAppearances;
   recent.push_back(notice);
   if (recent.size() > mostRecent) recent.erase(recent.begin());
@@ -64,7 +62,7 @@ void noteAppearance(const std::shared_ptr<BossNotice>& notice) {
 void BossNotices::onServerNotice(std::string_view line) {
   const std::string lower = toLower(line);
   if (contains(lower, "tiêu diệt")) {
-    if (!Client::current().isSecond()) noteKill(line);
+    noteKill(line);
   } else if (contains(lower, "boss") && contains(lower, "xuất hiện")) {
     if (const auto notice = BossNotice::fromLine(line)) noteAppearance(notice);
   }

@@ -58,16 +58,26 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
   play(30);  // the menu slides in
   tap("Đi tới\nMAP " + std::to_string(hill));
   EXPECT_TRUE(waitUntil([&] { return map.mapId == hill; }));
-  BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 3");
-  BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
+  const auto comesAndFalls = [] {
+    BossNotices::onServerNotice("BOSS 123|Chúa Ong vừa xuất hiện tại Đồi Cỏ Gió khu vực 3");
+    BossNotices::onServerNotice("Gió Nhẹ vừa tiêu diệt được Chúa Ong, mọi người đều ngưỡng mộ!");
+  };
+  comesAndFalls();
   EXPECT_EQ(settings.recentAppearances.back()->killerName, "Gió Nhẹ");
-  EXPECT_GT(settings.recentAppearances.back()->killedAt, 0);
+  play(3);
+  EXPECT_TRUE(isShown("Chúa Ong - Đồi Cỏ Gió - chết 0s <<"));
   EXPECT_EQ(middle.killerName, "") << "an earlier one";
   for (int i = 0; i < 5; i++)
     BossNotices::onServerNotice("BOSS 9|Vua Cua vừa xuất hiện tại Làng Gió khu vực 2");
   play(3);
   EXPECT_FALSE(isShown("Chúa Ong")) << "five have room";
   EXPECT_TRUE(isShown("Vua Cua - Làng Gió"));
+
+  Client second(2);
+  const Client::Scope inSecond(second);
+  comesAndFalls();
+  EXPECT_GT(ModSettings::instance().recentAppearances.back()->killedAt, 0)
+      << "the second client tells it, too";
 }
 
 TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
