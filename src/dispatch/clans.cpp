@@ -111,13 +111,15 @@ void readOwnClan(int clanId, ByteReader& in) {
   for (auto& member : members) member = readMember(in, true);
 
   OwnChar& me = Char::getOwnChar();
+  ClanBook& book = ClanBook::instance();
+  const bool isReadingMembers = me.clan && me.clan->id == clanId && book.view == ClanView::Members;
   me.clan = std::make_shared<Clan>(std::move(clan));
   me.clanPosition = position;
   auto& panel = mainPanel();
   panel.iconDialog.reset();
-  ClanBook::instance().members = std::move(members);
+  book.members = std::move(members);
   for (int left = in.readUnsignedByte(); left > 0; left--) readBoardEntry(in, AtEnd);
-  if (panel.showsClan()) panel.openTab();
+  if (panel.showsClan() && !isReadingMembers) panel.openTab();
 }
 
 void replaceMember(ClanMember member) {

@@ -513,11 +513,18 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
   panel.openTab();
   EXPECT_EQ(asked(), Lines{"searchClan name=\"\""});
-  practice::Packet joined(ServerCommand::CLAN_INFO);
-  joined.int32(11).text("Gió").text("").byte(12).text("").text("An").byte(0).byte(9).byte(2).int32(0).int16(
-      0);
-  hear(joined.command(), joined.payload());
+  const auto hearOfClan = [](int id) {
+    practice::Packet clan(ServerCommand::CLAN_INFO);
+    clan.int32(id).text("Gió").text("").byte(12).text("").text("An").byte(0).byte(9).byte(2);
+    hear(clan.int32(0).int16(0));
+  };
+  hearOfClan(11);
   EXPECT_EQ(book.view, ClanView::Board) << "who joins one sees it at once";
+  book.view = ClanView::Members;
+  hearOfClan(11);
+  EXPECT_EQ(book.view, ClanView::Members) << "somebody's rank has changed";
+  hearOfClan(13);
+  EXPECT_EQ(book.view, ClanView::Board);
 }
 
 TEST_F(PanelTest, ATapBesideClosesIt) {
