@@ -128,6 +128,7 @@ void replaceMember(ClanMember member) {
   if (old == members.end()) return;
   OwnChar& me = Char::getOwnChar();
   if (member.memberId == me.charId) me.clanPosition = member.role;
+  member.personalCapsules = old->personalCapsules;  // the news doesn't tell them
   *old = std::move(member);
 }
 

@@ -53,12 +53,12 @@ TEST_F(RecordsTest, OfAClanItsMembersAndItsBoard) {
                     own.clanPosition, own.clan->capsules, own.clan->level}),
             (Values{11, 12, 1, 13, 2, 14, 15}));
   EXPECT_EQ(toldMember(book.members.at(0)), member);
-  EXPECT_EQ(book.members[0].personalCapsules, 29);
   book.members[0].beansGiven = 0;
   Packet news(CLAN_MEMBER_UPDATE, 2);
   writeMember(news, false);
   hear(news);
   EXPECT_EQ(toldMember(book.members[0]), member);
+  EXPECT_EQ(book.members[0].personalCapsules, 29);
   const ClanMessage& wish = *ClanMessage::shared().board.at(0);
   EXPECT_EQ((Values{wish.id, wish.senderId, wish.senderRole, wish.donated, wish.donationMax}),
             (Values{16, 7, 1, 2, 5}));
