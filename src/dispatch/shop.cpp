@@ -149,12 +149,15 @@ void onShopPage(Message& message) {
 
   Shop& shop = Shop::instance();
   if (tab >= shop.pages.size()) return;
+  const bool isSamePage = shop.pages[tab].shown == page;
   shop.pages[tab] = {pageCount, page};
   keepUnoffered(shop.goods[tab], items);
   shop.goods[tab] = std::move(items);
   shop.greeting = TextTable::instance().shopGreeting;
   auto& panel = PanelScreen::instance();
-  if (!panel.isShown || panel.type != PanelScreen::TYPE_MARKET || panel.tab != static_cast<int>(tab)) return;
+  const bool isSeen =
+      panel.isShown && panel.type == PanelScreen::TYPE_MARKET && panel.tab == static_cast<int>(tab);
+  if (!isSeen || isSamePage) return;
   panel.scrollY = panel.scrollTarget = 0;
   panel.resetRow();
 }

@@ -527,6 +527,32 @@ TEST_F(PanelTest, WhoLeavesAClanSeesTheOthers) {
   EXPECT_EQ(book.view, ClanView::Board);
 }
 
+TEST_F(PanelTest, TheMarketStaysWhereItIsUntilAnotherPageComes) {
+  constexpr int rows = 40, chosen = 30;
+  const ItemPtr shirt = item("Áo");
+  ItemTemplateTable::add(shirt->tmpl);
+  Shop::instance().goods = {Items(rows, shirt)};
+  Shop::instance().pages = {{2, 0}};
+  panel.tabTable[PanelScreen::TYPE_MARKET] = {{"Áo"}};
+  panel.open(PanelScreen::TYPE_MARKET);
+  show();
+  const auto hearPage = [&](int page) {
+    practice::Packet goods = practice::Packet(ServerCommand::SHOP_PAGE, 0).byte(2).byte(page).byte(rows);
+    for (int row = 0; row < rows; row++)
+      goods.int16(shirt->templateId()).int16(row).int32(5).int32(0).byte(0).int32(1).byte(0).byte(0).byte(0);
+    hear(goods);
+  };
+  while (panel.selectedRow < chosen) press("down");
+  const int place = panel.scrollY;
+  hearPage(0);
+  steps(2);
+  EXPECT_EQ(panel.scrollY, place) << "something was bought";
+  press("down");
+  EXPECT_EQ(panel.selectedRow, chosen + 1);
+  hearPage(1);
+  EXPECT_EQ(panel.scrollY, 0);
+}
+
 TEST_F(PanelTest, ATapBesideClosesIt) {
   constexpr int inside = 100, beside = 480, y = 150;
   for (const auto page : {PanelScreen::TYPE_ACCOUNT, PanelScreen::TYPE_CHARACTER}) {
