@@ -242,11 +242,9 @@ void Main::checkVersion(bool versionChanged) {
   RecordStore::saveInt("levelScreenKN", screenLevel);
   if (!ownsWindow()) return;
 
-  RecordStore::saveInt("isPaintAura", 1);
   engine::makeFolder(RecordStore::musicFolder());
   // The second client uses the downloads of the first, and would delete them if it saw another version.
   RecordStore::saveStringSecond("GameVersion", version);
   RecordStore::saveIntSecond("lastZoomlevel", zoom);
   RecordStore::saveIntSecond("levelScreenKN", screenLevel);
-  RecordStore::saveIntSecond("isPaintAura", 1);
 }

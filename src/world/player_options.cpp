@@ -15,7 +15,7 @@ struct StoredOption {
 };
 using P = PlayerOptions;
 constexpr StoredOption OPTIONS[] = {
-    {&P::showsAuras, "isPaintAura", false},
+    {&P::showsAuras, "isPaintAura", true},
     {&P::showsLevelAuras, "isPaintAura2", false},
     {&P::showsServerNotices, "serverchat", true, 0},
     {&P::showsWorldChat, "viewchat", true},

@@ -251,7 +251,6 @@ TEST_F(GameCanvasTest, AnotherVersionOrZoomDropsDownloadsAlone) {
   EXPECT_EQ(RecordStore::loadString("GameVersion"), version)
       << "or the second client would drop what it was given";
   EXPECT_EQ(RecordStore::loadInt("lastZoomlevel"), 3);
-  EXPECT_EQ(RecordStore::loadInt("isPaintAura"), 1);
 }
 
 TEST_F(GameCanvasTest, AFailedSecondConnectionLeavesTheMainOneAlone) {

@@ -68,7 +68,7 @@ TEST_F(NextStart, KeepsWhatWasChosenInTheOptions) {
     GameCanvas::instance().msgDlg->left->perform();  // yes, a small window
     EXPECT_TRUE(isQuitting());
   });
-  run([&] { EXPECT_EQ(chosen().width, 720); });
+  run([&] { EXPECT_EQ(chosen(), (Chosen{false, true, false, true, 720})); });
 }
 
 struct MissingPicture : ConnectedTest {};
