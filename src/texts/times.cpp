@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr std::chrono::hours TIME_ZONE{7};  // of Vietnam
+
 std::string padded(int seconds) { return (seconds < 10 ? "0" : "") + std::to_string(seconds); }
 
 // A second unit is left out when there is none of it.
@@ -18,7 +20,7 @@ std::string twoUnits(int64_t first, char unit, int64_t second, char secondUnit) 
 
 std::string dayText(int64_t seconds) {
   using namespace std::chrono;
-  const sys_seconds time{std::chrono::seconds(seconds)};
+  const sys_seconds time{std::chrono::seconds(seconds) + TIME_ZONE};
   const year_month_day date(floor<days>(time));
   const auto hour = floor<hours>(time - floor<days>(time)).count();
   return std::to_string(unsigned(date.day())) + "/" + std::to_string(unsigned(date.month())) + "/" +
@@ -26,9 +28,10 @@ std::string dayText(int64_t seconds) {
 }
 
 std::string clockText(int64_t millis) {
-  constexpr int64_t hour = 3'600'000, day = 24 * hour;
-  const int64_t ofDay = ((millis + 7 * hour) % day + day) % day;
-  return std::to_string(ofDay / hour) + "h" + std::to_string(ofDay % hour / 60000) + "m";
+  using namespace std::chrono;
+  const milliseconds time = milliseconds(millis) + TIME_ZONE;
+  const hh_mm_ss ofDay(time - floor<days>(time));
+  return std::to_string(ofDay.hours().count()) + "h" + std::to_string(ofDay.minutes().count()) + "m";
 }
 
 std::string remainingText(int seconds) {

@@ -232,7 +232,7 @@ TEST_F(PagesTest, AClanAndItsMembersAreDescribed) {
       {found,
        {"Hội Gió"},
        "",
-       "Hội Gió Bay Bang chủ: Mây Điểm sức mạnh: 5 Thành viên: 6/7 Cấp: 8 Ngày thành lập: 1/1/1970 0h"},
+       "Hội Gió Bay Bang chủ: Mây Điểm sức mạnh: 5 Thành viên: 6/7 Cấp: 8 Ngày thành lập: 1/1/1970 7h"},
       {board, {}, "", "Hội Gió Điểm thành tích: 5 Capsule bang: 9 Cấp: 8 Bay"},
       {board,
        {},

@@ -76,7 +76,7 @@ TEST_F(Texts, Times) {
                              {90'000, "1d1h"},
                              {172'800, "2d"}});
   expectTexts(clockText, {{0, "7h0m"}, {17 * 3'600'000LL + 300'000, "0h5m"}});
-  expectTexts(dayText, {{0, "1/1/1970 0h"}, {1'704'445'200, "5/1/2024 9h"}});
+  expectTexts(dayText, {{0, "1/1/1970 7h"}, {1'704'445'200, "5/1/2024 16h"}, {1'704'474'000, "6/1/2024 0h"}});
 }
 
 TEST_F(Texts, SkillTexts) {
