@@ -20,11 +20,9 @@ TEST_F(CharRecordTest, PowerGivesALevelAndHowFarItIs) {
   const struct {
     int64_t power;
     const char* text;
-  } cases[]{{-5, "Tân thủ+0.0%"},
-            {500, "Tân thủ+50.0%"},
-            {1000, "Tập sự cấp 2+0.0%"},
-            {2999, "Tập sự cấp 2+99.95%"},
-            {int64_t{1} << 62, "Chiến binh vùng đất c3+100.0%"}};
+  } cases[]{{-5, "Tân thủ+0.0%"},          {500, "Tân thủ+50.0%"},
+            {1000, "Tập sự cấp 2+0.0%"},   {1001, "Tập sự cấp 2+0.05%"},
+            {2999, "Tập sự cấp 2+99.95%"}, {int64_t{1} << 62, "Chiến binh vùng đất c3+100.0%"}};
   for (const auto& [power, text] : cases) {
     own.power = power;
     own.updateLevel();

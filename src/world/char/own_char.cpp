@@ -110,7 +110,9 @@ void OwnChar::eatBeanByItself() {
 std::string OwnChar::levelText() const {
   const int last = static_cast<int>(levelNames.size()) - 1;
   std::string text = last < 0 ? "" : levelNames[std::clamp(levelIndex, 0, last)];
-  text += "+" + std::to_string(levelPercent / 100) + "." + std::to_string(levelPercent % 100) + "%";
+  const int64_t hundredths = levelPercent % 100;
+  const char* const point = hundredths > 0 && hundredths < 10 ? ".0" : ".";
+  text += "+" + std::to_string(levelPercent / 100) + point + std::to_string(hundredths) + "%";
   return characterCount(text) < 24 ? text : GameUtil::replace(text, "cấp ", "c");
 }
 
