@@ -200,7 +200,7 @@ std::vector<ShopPage::Price> ShopPage::prices(const Item& item) const {
   if (isOwnOffers() && item.priceGold == NOT_SOLD && item.priceGems != NOT_SOLD) {
     prices.push_back({images.lockedGemImage, fineMoney(item.priceGems), TextFont::mediumRed()});
   } else if (isMarket()) {
-    const bool poor = !isOwnOffers() && own.purse.goldBars < item.priceGold;
+    const bool poor = !isOwnOffers() && own.goldBarCount() < item.priceGold;
     const bool poorInGems = !isOwnOffers() && own.purse.gems < item.priceGems;
     if (item.priceGold > 0) {
       prices.push_back({images.goldBarImage, fineMoney(item.priceGold),

@@ -262,7 +262,7 @@ void TouchButtons::paintBean(Canvas& g) const {
   const bool isCooling = elapsed < OwnChar::BEAN_PAUSE;
   const int cooled = isCooling ? static_cast<int>(elapsed * fullGlass / OwnChar::BEAN_PAUSE) : fullGlass;
   const int x = beanX, y = beanY;
-  const std::string count = std::to_string(own.beanCount);
+  const std::string count = std::to_string(own.beanCount());
   if (isNarrow() && hasStick()) {
     g.drawImage(SkillBar::slotImage(isPressed(BEAN)), x - 1, y - 1);
     SmallImageTable::paint(g, BEAN_ICON, x + 3, y + 3, 0, Canvas::TOP | Canvas::LEFT);

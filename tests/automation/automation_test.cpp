@@ -319,7 +319,6 @@ TEST_F(AutomationTest, EatsABeanWhenOnlyTheHpAreLow) {
   settle();
   wishFor("hp 1");
   Char::getOwnChar().bagItems.clear();
-  Char::getOwnChar().beanCount = 0;
   const auto complains = [] { return isPainted(TextTable::instance().outOfBeans); };
   EXPECT_TRUE(waitUntil(complains));
   EXPECT_TRUE(waitUntil([&] { return !complains(); }));

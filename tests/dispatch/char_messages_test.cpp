@@ -156,7 +156,7 @@ TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
   bag.writeByte(1);
   writeItem(bag, goldBar, 5);
   hear(ServerCommand::BAG_LIST, bag);
-  EXPECT_EQ(own.purse.goldBars, 5);
+  EXPECT_EQ(own.goldBarCount(), 5);
 
   for (const int left : {3, 0}) {
     ByteWriter sold;
@@ -164,7 +164,7 @@ TEST_F(CharMessagesTest, GoldBarsCountOnlyWhileTheyAreInTheBag) {
     sold.writeByte(0);
     sold.writeInt(left);
     hear(ServerCommand::BAG_LIST, sold);
-    EXPECT_EQ(own.purse.goldBars, left);
+    EXPECT_EQ(own.goldBarCount(), left);
   }
   EXPECT_FALSE(own.bagItems[0]);
 }

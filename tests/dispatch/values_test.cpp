@@ -520,10 +520,10 @@ TEST_F(ValuesTest, OfTheOwnCharacter) {
       {Packet(BAG_LIST, 0).byte(1).int16(8).int32(49).text("").text("").byte(1).int32(option).int32(50),
        [&] {
          const Item& bean = *own.bagItems.at(0);
-         return Values{bean.quantity, bean.options.at(0).param, own.beanCount};
+         return Values{bean.quantity, bean.options.at(0).param, own.beanCount()};
        },
        {49, 50, 49}},
-      {Packet(BAG_LIST, 2).byte(0).int32(48), of(own.beanCount), {48}},
+      {Packet(BAG_LIST, 2).byte(0).int32(58), [&] { return Values{own.beanCount()}; }, {58}},
       {Packet(CHAR_FOLLOWER).int32(1).byte(1).int16(40).byte(3).byte(2).byte(1).byte(0).int16(41).int16(42),
        [&] { return Values{own.companionPet->imageId}; },
        {40}},

@@ -57,7 +57,7 @@ TEST_F(PictureTest, OfTheWorldShowsWhateverHappens) {
       {"something lies there",
        [&] { things.items = {GroundItem::makePlaced(-1, 9, 20, own.x + 30, own.y, 0)}; }},
       {"decorations go", [&] { map.decorations.clear(); }},
-      {"beans are found", [&] { own.beanCount = 12; }},
+      {"the beans have gone", [&] { own.bagItems.clear(); }},
       {"HP are lost", [&] { own.hp = own.maxHp / 2; }},
       {"and no longer shown", [&] { own.shownHp.value = own.hp; }},
       {"KI is lost", [&] { own.mp = own.maxMp / 2; }},

@@ -217,7 +217,7 @@ TEST_F(WorldScreenTest, NobodyEatsTwoBeansAtOnce) {
   press("space");
   EXPECT_EQ(std::ranges::count(sent(), eats), 0);
 
-  bean->quantity = own.beanCount = 78;
+  bean->quantity = 78;
   hear(ServerCommand::BAG_LIST, {2, 0, 0, 0, 0, 77});  // one has gone
   steps(1);
   EXPECT_TRUE(isPainted("77"));

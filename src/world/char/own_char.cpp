@@ -8,6 +8,7 @@
 #include "base/log_wrapper.h"
 #include "engine/utf8.h"
 #include "net/anim_id.h"
+#include "net/item_id.h"
 #include "net/item_step.h"
 #include "net/item_type.h"
 #include "net/requests/request_service.h"
@@ -80,6 +81,20 @@ void OwnChar::useItem(int step, int place, int index, int templateId) const {
   if (state != CharState::Dead) RequestService::instance().useItem(step, place, index, templateId);
 }
 
+static int countOf(const std::vector<ItemPtr>& items, bool (*isMeant)(const Item&)) {
+  int64_t count = 0;
+  for (const ItemPtr& item : items) count += item && isMeant(*item) ? item->quantity : 0;
+  return GameUtil::toInt(count);
+}
+
+int OwnChar::goldBarCount() const {
+  return countOf(bagItems, [](const Item& item) { return item.templateId() == ItemId::GOLD_BAR; });
+}
+
+int OwnChar::beanCount() const {
+  return countOf(bagItems, [](const Item& item) { return item.isType(ItemType::BEAN); });
+}
+
 bool OwnChar::useBeanItem() {
   for (const ItemPtr& item : bagItems) {
     if (!item || !item->isType(ItemType::BEAN)) continue;
@@ -103,7 +118,7 @@ void OwnChar::eatBean() {
 }
 
 void OwnChar::eatBeanByItself() {
-  if (beanCount > 0) isOutOfBeans_ = false;
+  if (beanCount() > 0) isOutOfBeans_ = false;
   if (!isOutOfBeans_) eatBean();
 }
 

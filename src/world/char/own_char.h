@@ -37,11 +37,12 @@ class OwnChar final : public Char {
   std::vector<ItemPtr> bagItems, boxItems;        // by slot; empty slots are null
   ItemPtr itemAt(int store, int index) const;     // worn or in the bag
   bool hasRoomFor(const GroundItem& item) const;  // always for money and for what joins a stack
+  int goldBarCount() const;                       // in the bag, to pay with in some shops
   void sortBox();                                 // merges equal stacks and closes gaps
   void useItem(int step, int place, int index, int templateId = -1) const;  // the dead use nothing
 
   // --- beans, which restore HP and KI
-  int beanCount = 0;  // in the bag
+  int beanCount() const;  // in the bag
   void eatBean();
   void eatBeanByItself();  // when there is none left, it says so only once
   bool useBeanItem();      // false without a bean

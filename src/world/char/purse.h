@@ -18,7 +18,6 @@ class Money {
 // What a character can pay with.
 struct Purse {
   Money gold, gems, boundGems;
-  int goldBars = 0;  // in the bag
 
   int64_t allGems() const { return gems + boundGems; }
 };
