@@ -114,15 +114,16 @@ void loadOrRequest(Kind kind, bool alreadyLoaded, Load load) {
   handshake().settle(kind);
 }
 
-// Drops the account that the login did not use, unless the server speaks of a login that nobody has sent.
+// Unless the server speaks of a login that nobody has sent. A quick-play account is kept after the login with
+// another one: nothing else leads back to its character.
 void rememberAccount() {
   if (!SentAccount::mayGoAgain()) return;
   LoginScreen::instance().saveRememberedLogin();
-  const bool isGuest = LoginScreen::shared().guestLogin;
-  if (isGuest) SavedAccount::clear();
+  if (!LoginScreen::shared().guestLogin) return;
+  SavedAccount::clear();
   // A list of this server may have led to another one, whose quick-play account it must not touch.
   if (!ServerList::instance().isSelected(Session::instance().address())) return;
-  SavedAccount::saveGuest(isGuest ? SavedAccount::guest() : "");  // there may be a new name or address
+  SavedAccount::saveGuest(SavedAccount::guest());  // there may be a new name or address
 }
 
 // Reads a downloaded block and keeps it as it came.

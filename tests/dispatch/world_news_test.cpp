@@ -281,7 +281,7 @@ TEST_F(WorldNews, WhoFightsByItselfLeavesTheZoneOnceWhenAttacked) {
       << "it strikes from where it was going";
 }
 
-TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
+TEST_F(WorldNews, ALoginWithAnotherAccountKeepsTheQuickPlayOne) {
   ServerList::instance().parseServerList(server.serverList());
   for (const bool isGuest : {true, false}) {
     SavedAccount::save({"may", "bimat"});
@@ -293,7 +293,7 @@ TEST_F(WorldNews, TheLoginForgetsTheAccountThatItDidNotUse) {
     EXPECT_EQ(GameTables::instance().levelExp, (std::vector<int64_t>{100, 200}));
     EXPECT_FALSE(Char::getOwnChar().autoAttackAllowed) << "until the server allows it again";
     EXPECT_EQ(SavedAccount::name(), isGuest ? "" : "may");
-    EXPECT_EQ(SavedAccount::guest(), isGuest ? "khach" : "");
+    EXPECT_EQ(SavedAccount::guest(), "khach");
   }
 }
 
