@@ -138,6 +138,26 @@ void readBook(Hero& hero, Thing& thing, const ItemTemplate& book) {
   hero.inform("Bạn đã biết hết những gì sách dạy");
 }
 
+// Out of the bag, onto the ground beside the hero.
+void throwAway(World& world, Hero& hero, int64_t index) {
+  constexpr int anybody = -1, distance = 30;
+  const Thing thing = std::exchange(hero.character.bag[index], {});
+  const GroundItem& item = putDown(world, *hero.zone, thing, hero.x + distance * hero.heading, anybody);
+  hero.send(Packet(ServerCommand::ME_DROP_ITEM)
+                .byte(static_cast<int>(index))
+                .int16(item.id)
+                .int16(item.x)
+                .int16(item.y));
+  hero.zone->tell(Packet(ServerCommand::CHAR_DROP_ITEM)
+                      .int32(hero.id())
+                      .int16(item.id)
+                      .int16(thing.id)
+                      .int16(item.x)
+                      .int16(item.y),
+                  &hero);
+  hero.send(bag(hero.character));
+}
+
 void consume(Hero& hero, int64_t index) {
   Character& who = hero.character;
   Thing* thing = slotOf(who.bag, index);
@@ -212,9 +232,9 @@ void useItem(Visitor& visitor, const Request& request) {
                               .byte(static_cast<int>(index))
                               .text("Bỏ " + std::string(findItem(thing->id)->name) + "?"));
     case ItemStep::SURELY_DROP:
+      if (&things == &who.bag) return throwAway(visitor.game.world, *hero, index);
       *thing = {};
-      if (place == ItemStore::WORN) return showClothes(*hero);
-      return visitor.send(place == ItemStore::BOX ? box(who) : bag(who));
+      return place == ItemStore::BOX ? visitor.send(box(who)) : showClothes(*hero);
     default:
       if (place != ItemStore::BAG) return hero->inform("Hãy lấy món này vào hành trang trước");
       return consume(*hero, index);

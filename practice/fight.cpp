@@ -50,10 +50,9 @@ void drop(World& world, Zone& zone, const Mob& mob, Hero& killer, Packet& death)
   const bool wantsSeeds = task.steps[killer.character.taskStep].kind == TaskStep::COLLECT;
   if (wantsSeeds && world.random(0, 1) == 0) things.push_back({STRANGE_SEED});
   death.byte(static_cast<int>(things.size()));
-  for (const Thing& thing : things) {
-    const int x = std::clamp(mob.x + world.random(-30, 30), 40, zone.map.width() * TILE - 40);
-    const GroundItem& item = zone.items.emplace_back(
-        GroundItem{world.newItemId(), thing, x, zone.map.groundY(x), killer.id(), world.now() + ITEM_STAYS});
+  for (Thing& thing : things) {
+    thing.options = findItem(thing.id)->options;
+    const GroundItem& item = putDown(world, zone, thing, mob.x + world.random(-30, 30), killer.id());
     death.int16(item.id).int16(thing.id).int16(item.x).int16(item.y).int32(item.owner);
   }
 }
@@ -100,6 +99,12 @@ void learn(Hero& hero) {
 }
 
 }  // namespace
+
+const GroundItem& putDown(World& world, Zone& zone, const Thing& thing, int x, int32_t owner) {
+  x = std::clamp(x, 40, zone.map.width() * TILE - 40);
+  return zone.items.emplace_back(
+      GroundItem{world.newItemId(), thing, x, zone.map.groundY(x), owner, world.now() + ITEM_STAYS});
+}
 
 KnownSkill skillOf(const Character& character, int templateId) {
   for (const int id : character.skills) {
@@ -325,7 +330,7 @@ void pickItem(Visitor& visitor, const Request& request) {
     if (type == GEM) who.gems += amount;
     if (type == BOUND_GEM) who.boundGems += amount;
     found.int16(amount);
-  } else if (!putIntoBag(*hero, {thing.id, thing.quantity, findItem(thing.id)->options})) {
+  } else if (!putIntoBag(*hero, thing)) {
     return hero->inform("Hành trang đã đầy");
   }
   hero->send(found);

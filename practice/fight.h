@@ -14,6 +14,9 @@ bool pay(World& world, Hero& hero, const KnownSkill& skill);
 void hurt(World& world, Hero& hero, Mob& mob, int64_t damage, bool critical);
 void die(World& world, Hero& hero);
 
+// Onto the ground at that column. The owner is a character, or -1: anybody.
+const GroundItem& putDown(World& world, Zone& zone, const Thing& thing, int x, int32_t owner);
+
 void fightBack(World& world, Zone& zone);  // angry mobs strike, dead ones come back
 void clearAway(World& world, Zone& zone);  // things that nobody picked up
 void gainPower(Hero& hero, int64_t amount);

@@ -55,6 +55,7 @@ Routine<> collectAtHome() {
     co_await ModWorkers::pause(1000);
   }
   for (size_t i = 0; i < things.items.size(); i++) {
+    if (things.items[i]->isThrownAway) continue;
     const int id = things.items[i]->mapItemId;
     Char::getOwnChar().placeAt(things.items[i]->x, Char::getOwnChar().y);
     Char::getOwnChar().reportPlace();

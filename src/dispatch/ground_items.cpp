@@ -69,7 +69,9 @@ void onMeDropItem(Message& message) {
   if (slot < 0 || static_cast<size_t>(slot) >= me.bagItems.size() || !me.bagItems[slot]) return;
   const int templateId = me.bagItems[slot]->templateId();
   me.bagItems[slot].reset();
-  MapThings::instance().items.push_back(GroundItem::makeDropped(mapItemId, templateId, me.x, me.y, toX, toY));
+  const GroundItemPtr item = GroundItem::makeDropped(mapItemId, templateId, me.x, me.y, toX, toY);
+  item->isThrownAway = true;
+  MapThings::instance().items.push_back(item);
 }
 
 void onCharDropItem(Message& message) {

@@ -11,7 +11,9 @@
 #include "base/process.h"
 #include "base/record_store.h"
 #include "engine/platform.h"
+#include "net/item_step.h"
 #include "net/map_id.h"
+#include "net/option_id.h"
 #include "net/requests/request_service.h"
 #include "net/session/session.h"
 #include "panel/panel_lists.h"
@@ -353,6 +355,30 @@ TEST_F(AutomationTest, FightsOnBesideThingsThatCannotBeHad) {
   std::vector<int64_t> again = asked();
   again.resize(each.size());  // a busy machine has asked more often by now
   EXPECT_EQ(again, each);
+}
+
+TEST_F(AutomationTest, WhatThePlayerThrowsAwayLiesThereUntilHePicksItUp) {
+  constexpr int gloves = 12, slot = 5, stars = 2;
+  onServer([](practice::World&, practice::Hero& hero) {
+    hero.character.bag[slot] = {gloves, 1, {{OptionId::STAR_PLACES, stars}}};
+    practice::showClothes(hero);
+  });
+  const OwnChar& own = Char::getOwnChar();
+  const auto hasGloves = [] { return ItemUse::bagIndexOf(gloves) != -1; };
+  ASSERT_TRUE(waitUntil(hasGloves));
+  own.useItem(ItemStep::DROP, ItemStore::BAG, slot);
+  ASSERT_TRUE(waitUntil([&] { return canvas.currentDialog != nullptr; }));
+  play(30);  // he reads the question
+  tap("Có");
+  const auto& items = MapThings::instance().items;
+  ASSERT_TRUE(waitUntil([&] { return !items.empty(); }));
+  EXPECT_FALSE(hasGloves());
+  ASSERT_TRUE(settings.autoPickUp);
+  playFor(1s);
+  EXPECT_EQ(countRequests("pickItem"), 0) << "he doesn't want it";
+  press("q");
+  ASSERT_TRUE(waitUntil(hasGloves));
+  EXPECT_EQ(ItemUse::bagItemAt(ItemUse::bagIndexOf(gloves))->optionValue(OptionId::STAR_PLACES), stars);
 }
 
 TEST_F(AutomationTest, AThingOfTheListIsUsedAgainWhenItWorksNoMore) {

@@ -18,7 +18,7 @@ static bool isWanted(const GroundItem& item) {
   const OwnChar& own = Char::getOwnChar();
   const bool isMine = item.ownerId == -1 || item.ownerId == own.charId;
   const bool isLeft = item.ownerId <= 0 || Clock::hasElapsed(item.cameAt, ownersTime);
-  if ((!isMine && !(settings.pickAll && isLeft)) || !own.hasRoomFor(item) ||
+  if (item.isThrownAway || (!isMine && !(settings.pickAll && isLeft)) || !own.hasRoomFor(item) ||
       std::ranges::count(settings.noPickList, item.templateId())) {
     return false;
   }

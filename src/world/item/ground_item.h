@@ -43,7 +43,8 @@ class GroundItem : public MapTarget {
   State state = Resting;
   int height = 0;  // above its place, while it hops
   const int64_t cameAt = Clock::currentTimeMillis();
-  int64_t askedAt = 0;  // when the automatic pick-up last asked for it
+  int64_t askedAt = 0;        // when the automatic pick-up last asked for it
+  bool isThrownAway = false;  // by the player: nothing but he himself picks it up
 
  private:
   struct Point {
