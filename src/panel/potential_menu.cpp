@@ -1,6 +1,9 @@
 #include "panel/potential_menu.h"
 
+#include <utility>
+
 #include "automation/mod_actions.h"
+#include "automation/mod_settings.h"
 #include "net/base_value.h"
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
@@ -11,6 +14,7 @@
 #include "ui/command.h"
 #include "ui/game_canvas.h"
 #include "world/char/own_char.h"
+#include "world/talk/notice.h"
 
 PotentialMenu::PotentialMenu(PanelScreen& panel, const Char& character, int value)
     : panel_(panel), character_(character), value_(value) {}
@@ -28,6 +32,7 @@ int PotentialMenu::owner() const {
 }
 
 void PotentialMenu::open() const {
+  endRaise();
   const int64_t points = character_.potential;
   if (points < cost(1)) {
     tellShortage();
@@ -37,6 +42,12 @@ void PotentialMenu::open() const {
     showMenu();
     showHint();
   }
+}
+
+// A goal that is far away would take all potential, and nothing could be chosen here any more.
+void PotentialMenu::endRaise() {
+  const int stat = std::exchange(ModSettings::instance().statRaiseIndex, -1);
+  if (stat != -1) notify(std::string("Đã dừng tự động tăng ") + ModTexts::STAT_NAMES[stat]);
 }
 
 std::string PotentialMenu::amount(int64_t points) const {

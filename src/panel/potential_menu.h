@@ -25,6 +25,7 @@ class PotentialMenu {
   int64_t base() const;
 
  private:
+  static void endRaise();
   int owner() const;
   std::shared_ptr<Command> raise(const std::string& caption, int times) const;
   std::string caption(int times) const;

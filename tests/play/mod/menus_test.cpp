@@ -691,6 +691,16 @@ TEST_F(AutomationMenus, WithoutPotentialNobodyAsksToRaiseAValue) {
   const int64_t before = own.baseHp;
   ASSERT_LT(own.potential, 2 * BaseValue::price(hp, before)) << "enough for one step";
   PotentialMenu::askForGoal(hp, player);
+TEST_F(AutomationMenus, WhoWantsToRaiseAnotherValueEndsTheFarGoal) {
+  constexpr int hp = 0, damage = 2, player = 16;
+  PotentialMenu::askForGoal(hp, player);
+  answer("2000000");
+  EXPECT_EQ(settings.statRaiseIndex, hp);
+  PotentialMenu(PanelScreen::instance(), own, damage).open();
+  EXPECT_EQ(settings.statRaiseIndex, -1);
+  EXPECT_TRUE(isSaid("Đã dừng tự động tăng HP"));
+}
+
   answer(std::to_string(before + 40));
   ASSERT_TRUE(waitUntil([&] { return own.baseHp == before + 20; }));
   playFor(std::chrono::seconds(7));
