@@ -22,10 +22,11 @@
 namespace {
 
 constexpr int SMITHS_MAP = 5;
-constexpr int64_t ENOUGH_GOLD = 60000000001, LEAST_GOLD = 1000000001;
+constexpr int64_t LEAST_GOLD = 1000000001;
 
 bool isOn() { return ModSettings::instance().autoCrystallize; }
 bool isThere() { return TileMap::instance().mapId == SMITHS_MAP; }
+bool isPoor() { return Char::getOwnChar().purse.gold < LEAST_GOLD; }
 
 }  // namespace
 
@@ -59,7 +60,7 @@ Routine<> Crystallizing::work() {
     wasThere = isThere();
     state_ = wasThere ? READY : ELSEWHERE;
     if (hasWork() && stars() >= wished_) takeOut();
-    if (isThere() && item_ && Char::getOwnChar().purse.gold < LEAST_GOLD) {
+    if (hasWork() && isPoor()) {
       co_await sellGoldBars();
     } else if (hasWork()) {
       co_await addStar();
@@ -87,7 +88,7 @@ Routine<> Crystallizing::addStar() {
 
 Routine<> Crystallizing::sellGoldBars() {
   state_ = SELLING;
-  while (isOn() && item_ && Char::getOwnChar().hp > 0 && Char::getOwnChar().purse.gold < ENOUGH_GOLD) {
+  while (hasWork() && isPoor() && Char::getOwnChar().hp > 0) {
     if (ItemUse::bagIndexOf(ItemId::GOLD_BAR) == -1) {
       ModSettings::instance().autoCrystallize = false;
       co_return;

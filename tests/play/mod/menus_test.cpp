@@ -14,6 +14,7 @@
 #include "net/base_value.h"
 #include "net/requests/open_orders.h"
 #include "panel/boss_pages.h"
+#include "panel/combine_page.h"
 #include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "panel/potential_menu.h"
@@ -603,18 +604,22 @@ TEST_F(AutomationMenus, TheWheelsChestIsEmptiedAndTheWheelEndsWithTheGold) {
   EXPECT_TRUE(isSaid("Đã tắt Auto VQMM (2)"));
 }
 
-TEST_F(AutomationMenus, GoldBarsPayTheSmithUntilNoneIsLeft) {
+TEST_F(AutomationMenus, GoldBarsAreSoldOnlyForAStarThatIsWishedFor) {
   constexpr int smithsMap = 5, bar = 457;
   goTo(smithsMap);
   wishFor("item " + std::to_string(bar) + " 3");
   ASSERT_TRUE(waitUntil([] { return ItemUse::bagIndexOf(bar) != -1; }));
   own.purse.gold = 2'000'000'000;
   choose({"Chức năng", "Tự động Pha lê [Tắt]"});
-  own.purse.gold = 0;
-  Crystallizing::instance().put(own.bagItems.front());
+  own.purse.gold = 2000;  // as much as the server knows of
+  CombinePage::putIn(own.bagItems.front());
+  playFor(std::chrono::seconds(1));
+  EXPECT_EQ(countRequests("useItem"), 0);
+  Crystallizing::instance().wish(1);
   server.delay = 1100;
-  EXPECT_TRUE(waitUntil([&] { return !settings.autoCrystallize; }));
-  EXPECT_EQ(countRequests("useItem"), 3) << "one after the other";
+  EXPECT_TRUE(isHeard("combine", 0));
+  EXPECT_EQ(countRequests("useItem"), 2) << "one after the other, and no more than the smith takes";
+  EXPECT_TRUE(settings.autoCrystallize);
 }
 
 TEST_F(AutomationMenus, TheHelperBringsOneToTheMobAtOnce) {
@@ -686,11 +691,6 @@ TEST_F(AutomationMenus, AValueIsRaisedUntilItIsWhatThePlayerSaid) {
   }
 }
 
-TEST_F(AutomationMenus, WithoutPotentialNobodyAsksToRaiseAValue) {
-  constexpr int hp = 0, player = 16;
-  const int64_t before = own.baseHp;
-  ASSERT_LT(own.potential, 2 * BaseValue::price(hp, before)) << "enough for one step";
-  PotentialMenu::askForGoal(hp, player);
 TEST_F(AutomationMenus, WhoWantsToRaiseAnotherValueEndsTheFarGoal) {
   constexpr int hp = 0, damage = 2, player = 16;
   PotentialMenu::askForGoal(hp, player);
@@ -701,6 +701,11 @@ TEST_F(AutomationMenus, WhoWantsToRaiseAnotherValueEndsTheFarGoal) {
   EXPECT_TRUE(isSaid("Đã dừng tự động tăng HP"));
 }
 
+TEST_F(AutomationMenus, WithoutPotentialNobodyAsksToRaiseAValue) {
+  constexpr int hp = 0, player = 16;
+  const int64_t before = own.baseHp;
+  ASSERT_LT(own.potential, 2 * BaseValue::price(hp, before)) << "enough for one step";
+  PotentialMenu::askForGoal(hp, player);
   answer(std::to_string(before + 40));
   ASSERT_TRUE(waitUntil([&] { return own.baseHp == before + 20; }));
   playFor(std::chrono::seconds(7));
