@@ -153,7 +153,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
   Commands commands;
   if (isMarket()) {
     if (gold != NOT_SOLD)
-      commands.push_back(listing(price(gold, texts.goldWord), *item, MarketStep::BUY, 0, gold));
+      commands.push_back(listing(price(gold, texts.goldBarWord), *item, MarketStep::BUY, 0, gold));
     if (gems != NOT_SOLD)
       commands.push_back(listing(price(gems, texts.gemWord), *item, MarketStep::BUY, 1, gems));
     return commands;
