@@ -1,10 +1,11 @@
 #include "panel/panel_prompts.h"
 
-#include <charconv>
 #include <optional>
+#include <string>
 #include <utility>
 
 #include "automation/mod_actions.h"
+#include "automation/numbers.h"
 #include "clan/clan_message.h"
 #include "login/register_screen.h"
 #include "net/clan_setup.h"
@@ -23,7 +24,7 @@
 #include "world/talk/notice.h"
 
 namespace {
-constexpr int LONGEST_TEXT = 500, LONGEST_TRADE_MONEY = 9, LONGEST_SETTING = 10;
+constexpr int LONGEST_TEXT = 500, LONGEST_SETTING = 10;
 constexpr int WORLD_CHAT_PRICE = 5;  // in gems
 constexpr size_t CODE_LENGTH = 6;
 
@@ -44,10 +45,8 @@ void writeLine(const std::string& title, std::function<void(const std::string&)>
 }
 
 std::optional<int> toNumber(const std::string& text) {
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size() || value < 0) return {};
-  return value;
+  const auto value = parseInt(text);
+  return value && *value >= 0 ? value : std::nullopt;
 }
 
 void tell(const std::string& text) { GameCanvas::instance().startOKDlg(text); }
@@ -109,8 +108,8 @@ void PanelPrompts::clanSlogan() {
 
 // --- things and money
 
-void PanelPrompts::askMoney(const std::string& title, int maxLength, Amount then) {
-  ask(forNumber(title, texts().enterAmount, maxLength), [then = std::move(then)](const std::string& text) {
+void PanelPrompts::askMoney(const std::string& title, Amount then) {
+  ask(forNumber(title, texts().enterAmount, LONGEST_TEXT), [then = std::move(then)](const std::string& text) {
     const auto amount = toNumber(text);
     amount ? then(*amount) : tell(texts().wrongAmount);
   });
@@ -130,7 +129,7 @@ void PanelPrompts::askQuantity(const ItemPtr& item, Amount then) {
 
 void PanelPrompts::consign(const ItemPtr& item, bool forGems) {
   const auto askPrice = [this, forGems, thing = Weak<Item>(item)](int quantity) {
-    askMoney(forGems ? texts().gemPricePrompt : texts().goldPricePrompt, LONGEST_TEXT, [=](int price) {
+    askMoney(forGems ? texts().gemPricePrompt : texts().goldPricePrompt, [=](int price) {
       const auto sell = [=] {
         GameCanvas::instance().endDlg();
         if (const ItemPtr sold = thing.lock()) {
@@ -155,7 +154,7 @@ void PanelPrompts::tradeQuantity(const ItemPtr& item) {
 }
 
 void PanelPrompts::tradeMoney() {
-  askMoney(texts().tradeMoneyPrompt, LONGEST_TRADE_MONEY, [](int amount) {
+  askMoney(texts().tradeMoneyPrompt, [](int amount) {
     if (Char::getOwnChar().purse.gold < amount) return tell(texts().notEnoughMoney);
     Trade::instance().own.money = amount;
     requests().trade(TradeStep::PUT_IN, -1, -1, amount);
@@ -167,15 +166,14 @@ void PanelPrompts::tradeMoney() {
 void PanelPrompts::protectionCode() {
   ask(forNumber(texts().enterProtectionCode, texts().enterProtectionCode, LONGEST_TEXT),
       [this](const std::string& text) {
-        const auto code = toNumber(text);
-        if (!code) {
+        if (text.find_first_not_of("0123456789") != text.npos) {
           protectionCode();
           return tell(texts().protectionDigitsOnly);
         }
         PanelScreen& panel = PanelScreen::instance();
         panel.goBack();
         if (text.size() != CODE_LENGTH) return tell(texts().protectionSixDigits);
-        requests().lockInventory(*code);
+        requests().lockInventory(std::stoi(text));
         panel.goBack();
       });
 }

@@ -37,7 +37,7 @@ class PanelPrompts {
 
   ChatTextField& bar();
   void ask(const ChatTextField::Question& question, std::function<void(const std::string& text)> answer);
-  void askMoney(const std::string& title, int maxLength, Amount then);
+  void askMoney(const std::string& title, Amount then);
   void askQuantity(const ItemPtr& item, Amount then);  // asks again when the stack has fewer
 
   std::unique_ptr<ChatTextField> bar_;  // made by the first question

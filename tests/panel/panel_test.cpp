@@ -1066,7 +1066,7 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
   EXPECT_EQ(asked(), Lines{"consignment action=0 currency=1 id=4 price=7 quantity=1"});
 
   prompts.protectionCode();
-  type("12ab");
+  type("12.345");
   press("return");
   steps(2);
   EXPECT_TRUE(isPainted(TextTable::instance().protectionDigitsOnly));
@@ -1088,6 +1088,29 @@ TEST_F(PanelTest, ARefusedAnswerIsAskedForAgain) {
     if (!sends) press("f2");  // the first one took the letter
     EXPECT_FALSE(prompts.isOpen());
     EXPECT_EQ(asked(), sends ? Lines{"searchClan name=\"G\""} : Lines{});
+  }
+}
+
+TEST_F(PanelTest, ASumIsTypedWithDotsOrWithout) {
+  const struct {
+    const char *typed, *heard;
+  } cases[] = {{"1500000000", "trade action=2 index=-1 quantity=1500000000"},
+               {"1.500.000.000", "trade action=2 index=-1 quantity=1500000000"},
+               {"1.5", nullptr},
+               {"15.00", nullptr},
+               {"1500.000", nullptr}};
+  own.purse.gold = 2'000'000'000;
+  panel.open(PanelScreen::TYPE_TRADE);
+  show();
+  asked();
+  for (const auto& [typed, heard] : cases) {
+    SCOPED_TRACE(typed);
+    PanelPrompts::instance().tradeMoney();
+    type(typed);
+    press("return");
+    EXPECT_EQ(asked(), heard ? Lines{heard} : Lines{});
+    EXPECT_EQ(canvas.currentDialog != nullptr, !heard) << "it says that the sum is wrong";
+    canvas.endDlg();
   }
 }
 
