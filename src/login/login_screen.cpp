@@ -163,6 +163,7 @@ void LoginScreen::saveRememberedLogin() {
   const Account sent = rememberLogin_ ? SentAccount::instance().account : Account();
   if (rememberLogin_ && (shared().guestLogin || sent.username.empty())) return;
   SavedAccount::save(sent);
+  AccountList::instance().rememberAccount(sent);
 }
 
 bool LoginScreen::saveRegisteredAccount() {
@@ -209,7 +210,6 @@ void LoginScreen::giveUpQuickAccount() {
 
 void LoginScreen::acceptFields() {
   const Account account = {trim(accountField_.getText()), trim(passwordField_.getText())};
-  AccountList::instance().rememberAccount(account);
   const bool isStored = SavedAccount::save(account);
   LoginMenuScreen::showLoginMenu();
   if (!isStored) SavedAccount::tellNothingSaved();

@@ -98,6 +98,33 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   EXPECT_EQ(list.accounts, std::vector{own});
 }
 
+TEST_F(LoginButtons, OnlyAnAcceptedAccountComesIntoTheList) {
+  AccountList& list = AccountList::instance();
+  const Account other = {"An", "x12345"};
+  list.rememberAccount(other);
+  SavedAccount::save(own);
+  const auto play = [&](const std::string& answer) {
+    tap("Chơi TK: " + own.username);
+    ASSERT_TRUE(waitUntil([&] { return isPainted(answer); })) << answer;
+  };
+  for (int mistake = 1; mistake <= 5; mistake++) {  // as many as the list holds
+    showMenu();
+    tap("Đổi tài khoản");
+    steps(2);
+    press("down");
+    type("9");
+    tap("OK");
+    steps(1);
+    play("Sai tài khoản hoặc mật khẩu");
+    canvas.endDlg();
+  }
+  EXPECT_EQ(list.accounts, std::vector{other});
+  SavedAccount::save(own);
+  showMenu();
+  play("Tạo mới");
+  EXPECT_EQ(list.accounts, (std::vector{own, other}));
+}
+
 TEST_F(LoginButtons, ANewAccountIsLookedAtBeforeItIsSent) {
   const TextTable& texts = TextTable::instance();
   const struct {
