@@ -336,8 +336,10 @@ void LoginScreen::useAccount(const Account& account) {
 }
 
 void LoginScreen::deleteAccount(const Account& account) {
-  AccountList::instance().removeAccount(account);
-  buildAccountButtons();
+  GameCanvas::instance().askToDelete(account.username, [account] {
+    AccountList::instance().removeAccount(account);
+    instance().buildAccountButtons();
+  });
 }
 
 void LoginScreen::updateAccountPanel() {

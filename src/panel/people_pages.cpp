@@ -15,6 +15,7 @@
 #include "texts/text_table.h"
 #include "ui/command.h"
 #include "ui/frame_painter.h"
+#include "ui/game_canvas.h"
 #include "world/char/own_char.h"
 #include "world/player_options.h"
 #include "world/talk/private_chat.h"
@@ -57,7 +58,10 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
   if (showsFriends()) {
     return {chatCommand(person),
             std::make_shared<Command>(texts.captionDelete,
-                                      [id] { requests().friendAction(FriendStep::REMOVE, id); }),
+                                      [id, name = person.name] {
+                                        GameCanvas::instance().askToDelete(
+                                            name, [id] { requests().friendAction(FriendStep::REMOVE, id); });
+                                      }),
             goToCommand(texts.teleportToFriend, id)};
   }
   return {std::make_shared<Command>(texts.revenge,

@@ -1,5 +1,6 @@
 #include "panel/shop_page.h"
 
+#include "automation/item_use.h"
 #include "automation/mod_settings.h"
 #include "base/client.h"
 #include "base/clock.h"
@@ -36,11 +37,22 @@ CommandPtr request(const std::string& caption, int way, int what) {
 
 // The server knows gifts and stacks by their place in the list. When one has been taken the others move up,
 // so the player can choose no other until the new list has come.
-CommandPtr requestRow(const std::string& caption, int way, const ItemPtr& item, int row) {
-  return item_commands::withItem(caption, item, [way, row](const ItemPtr&) {
+Command::Action rowRequest(int way, const ItemPtr& item, int row) {
+  return item_commands::withItem(item, [way, row](const ItemPtr&) {
     Shop::instance().rowAskedAt = Clock::currentTimeMillis();
     RequestService::instance().shopItem(way, row, 0);
   });
+}
+
+CommandPtr requestRow(const std::string& caption, int way, const ItemPtr& item, int row) {
+  return std::make_shared<Command>(caption, rowRequest(way, item, row));
+}
+
+CommandPtr deleteGift(const ItemPtr& item, int row) {
+  const auto ask = [name = ItemUse::nameOf(item), deleteIt = rowRequest(Purchase::DELETE_GIFT, item, row)] {
+    GameCanvas::instance().askToDelete(name, deleteIt);
+  };
+  return std::make_shared<Command>(TextTable::instance().captionDelete, ask);
 }
 
 bool isListOutdated() {
@@ -140,8 +152,7 @@ ShopPage::Commands ShopPage::buyCommands(const ItemPtr& item, int row) const {
     return {request(price(item->priceItemCount, ""), Purchase::AT_ITS_PRICE, kind), buyMany()};
   }
   if (Shop::instance().kind == ShopKind::GIFTS) {
-    return {requestRow(texts.receiveWord, Purchase::TAKE_GIFT, item, row),
-            requestRow(texts.captionDelete, Purchase::DELETE_GIFT, item, row),
+    return {requestRow(texts.receiveWord, Purchase::TAKE_GIFT, item, row), deleteGift(item, row),
             requestRow(texts.receiveAll, Purchase::TAKE_ALL_GIFTS, item, row)};
   }
   if (gold == 0 && gems == 0) {

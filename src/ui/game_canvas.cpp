@@ -137,6 +137,13 @@ void GameCanvas::startYesNoDlg(const std::string& text, CommandPtr left, Command
   showMessage(text, std::move(left), nullptr, std::move(right));
 }
 
+void GameCanvas::askToDelete(const std::string& name, Command::Action deleteIt) {
+  startYesNoDlg(TextTable::instance().captionDelete + " " + name + "?", [this, deleteIt] {
+    endDlg();
+    deleteIt();
+  });
+}
+
 void GameCanvas::endDlg() {
   if (currentDialog == inputDlg.get()) inputDlg->textField.loseKeyboard();
   if (std::exchange(currentDialog, nullptr)) clickIsDone();

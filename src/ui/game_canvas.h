@@ -71,6 +71,7 @@ class GameCanvas final : public InputState {
   void startCancelDlg(const std::string& text);  // with a turning wheel
   void startYesNoDlg(const std::string& question, Command::Action yes, Command::Action no = nullptr);
   void startYesNoDlg(const std::string& text, std::shared_ptr<Command> left, std::shared_ptr<Command> right);
+  void askToDelete(const std::string& name, Command::Action deleteIt);  // for what can't be had back
   void endDlg();
   // Not what the server has written and the player may still read, nor what he writes himself.
   void closeQuestion();

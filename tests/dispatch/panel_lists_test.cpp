@@ -167,7 +167,10 @@ TEST_F(ServerLists, AGiftIsDeletedOnce) {
   const auto remove = [&] {
     tap("[5] Áo");
     steps(30);
-    if (canvas.menu->showing) choose(texts.captionDelete);
+    if (canvas.menu->showing) {
+      choose(texts.captionDelete);
+      choose(texts.captionYes);
+    }
     return asked();
   };
   const Lines request{"shopItem action=1 id=0"};

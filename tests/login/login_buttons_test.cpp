@@ -91,6 +91,8 @@ TEST_F(LoginButtons, AnotherAccountIsChosenAndForgotten) {
   steps(1);
   tap("Xoá");
   steps(1);
+  tap("Có");
+  steps(1);
   EXPECT_FALSE(isPainted("An"));
   EXPECT_EQ(std::ranges::count(engine::paintedTexts(), "Xoá", &engine::TextPlace::text), 1);
   list.accounts.clear();

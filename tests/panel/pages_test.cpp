@@ -94,7 +94,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
        "",
        texts.onlineWord},
       {friends, {"Mây", texts.captionChat}, "chatPlayer charId=7 text=\"chào\"", "", "chào"},
-      {friends, {"Mây", texts.captionDelete}, "friendAction action=2 charId=7"},
+      {friends, {"Mây", texts.captionDelete, texts.captionYes}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
       {enemies, {"Mây", texts.revenge}, "enemy action=1 charId=7", "", "", true},
       {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7"},
