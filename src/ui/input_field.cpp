@@ -204,7 +204,8 @@ void InputField::tapKeypad(int key) {
 }
 
 void InputField::typeCharacter(char32_t c) {
-  if ((mode_ == INPUT_PASSWORD || mode_ == INPUT_ALNUM) && !isLetterOrDigit(c)) return;
+  if (mode_ == INPUT_PASSWORD && (c < '!' || c > '~')) return;
+  if (mode_ == INPUT_ALNUM && !isLetterOrDigit(c)) return;
   if (putTone(c) || static_cast<int>(text_.size()) >= maxLength) return;
   insert({c});
 }

@@ -17,7 +17,7 @@ class InputField {
   enum Mode {
     INPUT_ANY,       // words, with the player's input method
     INPUT_NUMERIC,   // a number pad on phones
-    INPUT_PASSWORD,  // hidden; ASCII letters and digits
+    INPUT_PASSWORD,  // hidden; visible ASCII
     INPUT_ALNUM,
     INPUT_CODE  // an account; without the input method, which would change it
   };

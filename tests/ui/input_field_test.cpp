@@ -154,9 +154,9 @@ TEST_F(InputFieldTest, KeepsToItsModeAndLength) {
   canvas.inputDlg->show("Mật khẩu", nullptr, InputField::INPUT_PASSWORD);
   steps(1);
   send({typed("Mật khẩu 1!")});
-  EXPECT_EQ(field.getText(), "Mtkhu1");
-  EXPECT_FALSE(isPainted("Mtkhu1"));
-  EXPECT_TRUE(isPainted("******"));
+  EXPECT_EQ(field.getText(), "Mtkhu1!");
+  EXPECT_FALSE(isPainted("Mtkhu1!"));
+  EXPECT_TRUE(isPainted("*******"));
 
   field.clear();
   send({typed("Ab$1!x", Kind::paste)});
