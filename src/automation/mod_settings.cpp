@@ -21,9 +21,9 @@ namespace {
 
 bool isSecondClient() { return Client::current().isSecond(); }
 
-// The stored fields in the order of their record. New ones come last: an older record is shorter.
-template <class Visit>
-void eachStored(ModSettings& settings, Visit visit) {
+// The fields of each record, in its order. New ones come last: an older record is shorter.
+
+constexpr auto eachStored = [](ModSettings& settings, auto visit) {
   visit(settings.targetFps);
   visit(settings.zoneChars);
   visit(settings.showAssistButton);
@@ -37,32 +37,66 @@ void eachStored(ModSettings& settings, Visit visit) {
   visit(machine.resourceBitFlip);
   visit(machine.debugMode);
   visit(machine.hideNotch);
+};
+
+// None that makes the character fight, travel, log in or pay: the next run begins without.
+constexpr auto eachSwitch = [](ModSettings& settings, auto visit) {
+  visit(settings.dodgeBigMobs);
+  visit(settings.crossTerrain);
+  visit(settings.teleportToTarget);
+  visit(settings.autoPickUp);
+  visit(settings.pickAll);
+  visit(settings.pickFar);
+  visit(settings.autoBean);
+  visit(settings.beanForDisciple);
+  visit(settings.beanInterval);
+  visit(settings.lineToBoss);
+  visit(settings.focusBoss);
+  visit(settings.discipleInfo);
+  visit(settings.autoZoneUpdate);
+  visit(settings.gridInventory);
+  if (!isSecondClient()) visit(MachineSettings::instance().simpleMode);
+};
+
+void readRecord(const std::string& record, ModSettings& settings, auto eachField) {
+  const auto fields = GameUtil::split(record, ";");
+  size_t next = 0;
+  eachField(settings, [&](auto& value) {
+    if (next < fields.size()) value = parseInt(fields[next++]).value_or(value);
+  });
+}
+
+std::string recordOf(ModSettings& settings, auto eachField) {
+  std::string record;
+  eachField(settings, [&](int value) { record += (record.empty() ? "" : ";") + std::to_string(value); });
+  return record;
 }
 
 }  // namespace
 
 void ModSettings::loadSettings() {
-  const auto fields = GameUtil::split(RecordStore::loadString("ModSettings").value_or(""), ";");
-  size_t next = 0;
-  eachStored(*this, [&](auto& value) {
-    if (next < fields.size()) value = parseInt(fields[next++]).value_or(value);
-  });
+  readRecord(RecordStore::loadString("ModSettings").value_or(""), *this, eachStored);
+  readRecord(RecordStore::loadString("ModSwitches").value_or(""), *this, eachSwitch);
   autoChatText = RecordStore::loadString("ModAutoChat").value_or("");
   worldChatText = RecordStore::loadString("ModAutoChatTG").value_or("");
 }
 
-void ModSettings::saveSettings() {
-  std::string record;
-  eachStored(*this, [&](int value) { record += (record.empty() ? "" : ";") + std::to_string(value); });
-  RecordStore::saveString("ModSettings", record);
-}
+void ModSettings::saveSettings() { RecordStore::saveString("ModSettings", recordOf(*this, eachStored)); }
+
+void ModSettings::saveSwitches() { RecordStore::saveString("ModSwitches", recordOf(*this, eachSwitch)); }
 
 void ModSettings::resetSettings() {
   applyTargetFps("", false);
   zoneChars = showAssistButton = showXmapButton = bossNotices = true;
   beanHpPercent = beanMpPercent = USUAL_BEAN_PERCENT;
-  if (!isSecondClient()) MachineSettings::instance().hideNotch = false;
+  if (!isSecondClient()) {
+    MachineSettings& machine = MachineSettings::instance();
+    machine.hideNotch = machine.simpleMode = false;
+  }
+  ModSettings usual;
+  readRecord(recordOf(usual, eachSwitch), *this, eachSwitch);
   saveSettings();
+  saveSwitches();
 }
 
 void ModSettings::startUp() {

@@ -74,6 +74,7 @@ class ModSettings : public Errands {
 
   void loadSettings();
   void saveSettings();
+  void saveSwitches();   // when the player says so
   void resetSettings();  // the stored ones that the player chose
   void startUp();
   void setActive(bool on);  // on each map, or back at the login menu

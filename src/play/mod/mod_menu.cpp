@@ -140,6 +140,7 @@ void fillSkillBar() {
 
 void saveAll() {
   ModSettings::instance().saveSettings();
+  ModSettings::instance().saveSwitches();
   ModButtons::instance().saveButtons();
   notify("Đã lưu toàn bộ cài đặt");
 }

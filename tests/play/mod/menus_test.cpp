@@ -223,6 +223,24 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
   choose({"Khác", "FPS 60"});
 }
 
+TEST_F(AutomationMenus, SavedSwitchesOutliveTheProgram) {
+  choose({"Đậu thần", "Tự động ăn đậu [Tắt]"});
+  choose({"Nhặt đồ", "Nhặt tất cả [Bật]"});
+  choose({"Chức năng", "Tự động hồi sinh [Tắt]"});
+  choose({"Khác", "Lưu\ncài đặt"});
+  const auto expectAtNextStart = [](bool autoBean, bool pickAll) {
+    ModSettings next;
+    next.loadSettings();
+    EXPECT_EQ(next.autoBean, autoBean);
+    EXPECT_EQ(next.pickAll, pickAll);
+    EXPECT_FALSE(next.autoRevive) << "it pays";
+  };
+  expectAtNextStart(true, false);
+  choose({"Khác", "Xoá\ncài đặt"});
+  EXPECT_TRUE(settings.pickAll && !settings.autoBean);
+  expectAtNextStart(false, true);
+}
+
 TEST_F(AutomationMenus, OnlyTheKindsThatTheMenuNamesAreStruck) {
   constexpr int woods = 2, snail = 1, bee = 4;
   goTo(woods);
