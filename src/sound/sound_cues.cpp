@@ -14,6 +14,7 @@ void SoundCues::start() {
 void SoundCues::turn() {
   isOn = !isOn;
   RecordStore::saveInt(RECORD, isOn ? 1 : 0);
+  RecordStore::saveIntSecond(RECORD, isOn ? 1 : 0);
   isOn ? loadClips() : stopAllSounds();
 }
 

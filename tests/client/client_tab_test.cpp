@@ -101,6 +101,14 @@ TEST_F(ClientTabTest, TheMachineBelongsToTheFirstClient) {
   EXPECT_FALSE(isQuitting());
 }
 
+TEST_F(ClientTabTest, WhoeverTurnsTheSoundOffHearsNoneInTheSecondClient) {
+  SoundCues::instance().turn();
+  tab.openSecond();
+  steps(60);  // it reads its records
+  ASSERT_TRUE(tab.hasSecond());
+  EXPECT_FALSE(tab.forShown([] { return SoundCues::instance().isOn; }));
+}
+
 TEST_F(ClientTabTest, TheHiddenClientLeavesTheSoundsAlone) {
   tab.openSecond();
   steps(12);
