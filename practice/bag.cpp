@@ -210,6 +210,11 @@ bool putIntoBag(Hero& hero, const Thing& thing) {
   return true;
 }
 
+std::string countedName(const Thing& thing) {
+  return (thing.quantity > 1 ? std::to_string(thing.quantity) + " " : "") +
+         std::string(findItem(thing.id)->name);
+}
+
 void useItem(Visitor& visitor, const Request& request) {
   Hero* hero = visitor.hero;
   if (!hero || !hero->alive()) return;
@@ -230,7 +235,7 @@ void useItem(Visitor& visitor, const Request& request) {
                               .byte(ItemStep::DROP)
                               .byte(place)
                               .byte(static_cast<int>(index))
-                              .text("Bỏ " + std::string(findItem(thing->id)->name) + "?"));
+                              .text("Bỏ " + countedName(*thing) + "?"));
     case ItemStep::SURELY_DROP:
       if (&things == &who.bag) return throwAway(visitor.game.world, *hero, index);
       *thing = {};

@@ -1,11 +1,15 @@
 #pragma once
 
+#include <string>
+
 #include "practice/world.h"
 
 namespace practice {
 
 // Puts a thing into the bag, onto an equal stack where there is one; false when the bag is full.
 bool putIntoBag(Hero& hero, const Thing& thing);
+
+std::string countedName(const Thing& thing);  // "50 Đá mài", but "Găng vải"
 
 // After a change of clothes: everybody sees it, the wearer's points follow.
 void showClothes(Hero& hero);

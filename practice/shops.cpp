@@ -95,7 +95,7 @@ void sell(Visitor& visitor, const Request& request) {
     Packet question(ServerCommand::PANEL_CONFIRM);
     question.byte(static_cast<int>(request.number("place"))).int16(static_cast<int>(index));
     return visitor.send(
-        question.text("Bán " + std::string(item.name) + " lấy " + std::to_string(price) + " vàng?"));
+        question.text("Bán " + countedName(thing) + " lấy " + std::to_string(price) + " vàng?"));
   }
   hero->character.gold += price;
   thing = {};

@@ -26,7 +26,7 @@ namespace {
 
 struct SlowLine : PlayingTest {
   static constexpr int ANSWER = 3000;  // ms
-  static constexpr int GLOVES = 12, BOOTS = 14;
+  static constexpr int GLOVES = 12, STONES = 24;
 
   // Taps what a menu or a page shows, once it stands still.
   void choose(const std::string& text) {
@@ -90,7 +90,7 @@ TEST_F(SlowLine, WhoBuysAgainBecauseNothingHappensGetsOneThing) {
 
 TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
   onServer([](practice::World&, practice::Hero& hero) {
-    hero.character.bag = {{GLOVES, 1, {}}, {BOOTS, 1, {}}};
+    hero.character.bag = {{GLOVES, 1, {}}, {STONES, 50, {}}};
     hero.send(practice::bag(hero.character));
   });
   openClothesShop();
@@ -106,11 +106,11 @@ TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
   waitForAnswers();  // the second question has come, too
   choose("Có");
   ASSERT_TRUE(waitUntil([&] { return countOf(GLOVES) == 0; }));
-  EXPECT_EQ(countOf(BOOTS), 1);
-  ASSERT_TRUE(waitUntil([&] { return isPainted("Bán Giày rơm lấy 37 vàng?"); }));
+  EXPECT_EQ(countOf(STONES), 1);
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Bán 50 Đá mài lấy 3750 vàng?"); }));
   choose("Không");
   settle();
-  EXPECT_EQ(countOf(BOOTS), 1);
+  EXPECT_EQ(countOf(STONES), 1);
   EXPECT_FALSE(canvas.currentDialog);
 }
 
