@@ -1,6 +1,5 @@
 #include "app/layers.h"
 
-#include "app/main.h"
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
@@ -31,7 +30,6 @@
 #include "ui/command.h"
 #include "ui/dialog.h"
 #include "ui/game_canvas.h"
-#include "ui/input_dialog.h"
 #include "ui/input_field.h"
 #include "ui/menu.h"
 #include "ui/notice_box.h"
@@ -208,13 +206,6 @@ void updateScreen() {
   if (!top && !canvas().isCovered()) canvas().currentScreen->updateKey();
 }
 
-// Closes an open input. A question stays open, for its left command may be the yes.
-void handleResume() {
-  if (!Main::instance().isResume) return;
-  Main::instance().isResume = false;
-  if (canvas().currentDialog == canvas().inputDlg.get()) canvas().inputDlg->left->perform();
-}
-
 void paintScreen(Canvas& g) {
   if (canvas().currentScreen) canvas().currentScreen->paint(g);
 }
@@ -300,7 +291,6 @@ void layers::update() {
     handleWaiting();
     ConnectionWatch::instance().update();
     MapWait::instance().update();
-    handleResume();
     TopTicker::instance().update();
     Scenery::instance().updateBackground();
     MarqueeText::update();

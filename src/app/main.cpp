@@ -16,7 +16,6 @@
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "engine/renderer.h"
-#include "login/connection_watch.h"
 #include "net/requests/open_orders.h"
 #include "net/session/second_session.h"
 #include "net/session/server_profile.h"
@@ -222,13 +221,6 @@ void Main::paint() {
 
 void Main::focusStep() {
   if (ownsWindow()) focusTime_ = Clock::currentTimeMillis();
-}
-
-void Main::pauseStep(bool paused) {
-  if (!setupDone_) return;
-  isResume = !paused;
-  engine::hideKeyboard();
-  if (paused && ConnectionWatch::instance().isInWaitState()) engine::quit();
 }
 
 void Main::checkVersion(bool versionChanged) {

@@ -19,14 +19,12 @@ class Main {
   void guiStep(const std::vector<engine::InputEvent>& input, bool isShown);  // once per frame
   void paint();
   void focusStep();  // the window has gained the focus
-  void pauseStep(bool paused);
 
   // Drops downloaded data of another version or another zoom.
   void checkVersion(bool versionChanged);
 
   Canvas g;
-  bool isResume = false;  // true from the end of a pause to the next update
-  int screenLevel = 0;    // 1: the small window
+  int screenLevel = 0;  // 1: the small window
 
  private:
   void setUp();

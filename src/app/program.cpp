@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "client/client_tab.h"
 #include "client/game_app.h"
+#include "engine/platform.h"
 #include "graphics/missing_pictures.h"
 #include "login/connection_watch.h"
 #include "net/requests/request_service.h"
@@ -60,7 +61,13 @@ void Program::focusChanged(bool gained) {
 }
 
 void Program::pauseChanged(bool paused) {
-  ClientTab::instance().forEach([paused] { Main::instance().pauseStep(paused); });
+  engine::hideKeyboard();
+  if (paused) return;
+  // The phone has handed over nothing meanwhile: an answer may be here already.
+  ClientTab::instance().forEach([] {
+    ConnectionWatch& watch = ConnectionWatch::instance();
+    if (watch.coversLogin()) watch.limitWait();
+  });
 }
 
 void Program::quitting() {

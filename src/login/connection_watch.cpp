@@ -23,7 +23,6 @@
 #include "login/server_list.h"
 #include "login/server_offers.h"
 #include "login/way_in.h"
-#include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
 #include "net/session/second_session.h"
 #include "sound/music_player.h"
@@ -156,11 +155,6 @@ bool ConnectionWatch::isLoginCurrent() {
 }
 
 bool ConnectionWatch::coversLogin() const { return isWaiting() && isLoginCurrent(); }
-
-bool ConnectionWatch::isInWaitState() const {
-  const GameCanvas& canvas = GameCanvas::instance();
-  return OpenOrders::instance().isWaitShown() || canvas.isWaitShown() || canvas.waitingPicture;
-}
 
 void ConnectionWatch::bringLineBack() {
   auto& line = perClient<UnsentLine>();

@@ -35,7 +35,6 @@ class ConnectionWatch {
   bool isWaiting() const;    // the waiting picture covers the screen
   bool coversLogin() const;  // the same, and a login screen is under it
   static bool isLoginCurrent();
-  bool isInWaitState() const;  // the waiting picture or a message says that the client waits
   bool isLoadingMap = false;
   int64_t waitCheckTime = 0;  // a client that still waits then gives the server up, or shows the world anew
   // The server has spoken. Only DebugLog counts the seconds from then on; `waitCheckTime` ends the wait.

@@ -17,6 +17,7 @@
 #include "support/no_game.h"
 #include "texts/text_table.h"
 #include "ui/dialog.h"
+#include "ui/input_dialog.h"
 #include "ui/message_dialog.h"
 #include "world/char/char.h"
 #include "world/player_options.h"
@@ -146,14 +147,25 @@ TEST_F(PhoneProgram, ItsBackKeyEndsAClientOutsideTheWorld) {
   EXPECT_TRUE(isQuitting());
 }
 
-TEST_F(PhoneProgram, EndsWhenItIsPutAwayWhileItWaitsForTheServer) {
-  ConnectionWatch::instance().startWait();
-  program.pauseChanged(true);
-  EXPECT_TRUE(isQuitting());
-}
+TEST_F(PhoneProgram, GoesOnWhereItWasPutAway) {
+  const auto lookAtAnotherApp = [&] {
+    program.pauseChanged(true);
+    engine::skipTime(3'600'000);
+    program.pauseChanged(false);
+    steps(2);
+  };
+  ASSERT_TRUE(waitUntil([&] { return texts.isLoaded; }));
+  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
+  steps(1);
+  type("Gió");
+  lookAtAnotherApp();
+  EXPECT_TRUE(isPainted("Gió"));
+  canvas.endDlg();
 
-TEST_F(PhoneProgram, GoesOnWhenItIsPutAwayInAGame) {
-  program.pauseChanged(true);
+  LoginScreen::instance().switchToMe();
+  ConnectionWatch::instance().startWait();
+  lookAtAnotherApp();
+  EXPECT_TRUE(ConnectionWatch::instance().isWaiting()) << "the answer may be here already";
   EXPECT_FALSE(isQuitting());
 }
 

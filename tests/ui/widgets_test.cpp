@@ -343,25 +343,6 @@ TEST_F(WidgetTest, ASwipeThatEndsOnAButtonIsNoPress) {
   EXPECT_TRUE(confirmed);
 }
 
-TEST_F(WidgetTest, OnlyATextFieldClosesWhenTheProgramComesBack) {
-  const auto comeBack = [&] {
-    program.pauseChanged(true);
-    program.pauseChanged(false);
-    steps(1);
-  };
-  bool confirmed = false;
-  canvas.startYesNoDlg("Giao dịch?", [&] { confirmed = true; });
-  comeBack();
-  EXPECT_EQ(canvas.currentDialog, canvas.msgDlg.get());
-  EXPECT_FALSE(confirmed);
-  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
-  comeBack();
-  EXPECT_EQ(canvas.currentDialog, nullptr);
-  canvas.inputDlg->show("Tên", nullptr, InputField::INPUT_ANY);
-  steps(1);
-  EXPECT_EQ(canvas.currentDialog, canvas.inputDlg.get()) << "only once";
-}
-
 TEST_F(WidgetTest, AClosedTextIsGoneOutsideTheWorldToo) {
   canvas.currentScreen = &SpaceTravelScreen::instance();
   ServerText::instance().show("thông báo", -1);
