@@ -1,6 +1,7 @@
 #include "graphics/marquee_text.h"
 
 #include <algorithm>
+#include <map>
 
 #include "base/client.h"
 #include "graphics/canvas.h"
@@ -33,26 +34,22 @@ struct Marquee {
   }
 };
 
+using Marquees = std::map<const TextFont*, Marquee>;
+Marquees& marquees() { return perClient<Marquees>(); }
+
 }  // namespace
 
-void MarqueeText::reset() {
-  auto& state = perClient<Marquee>();
-  state.scroll = state.ticks = 0;
-  state.returning = false;
+void MarqueeText::reset() { marquees().clear(); }
+
+void MarqueeText::update() {
+  for (auto& [font, marquee] : marquees()) marquee.advance();
 }
 
-void MarqueeText::update() { perClient<Marquee>().advance(); }
-
 void MarqueeText::paint(Canvas& g, std::string_view text, int x, int y, int w, int h, const TextFont& font) {
-  auto& state = perClient<Marquee>();
-  const int width = font.getWidth(text);
-  if (state.textWidth != width || state.text != text) {
-    reset();
-    state.text = text;
-    state.textWidth = width;
-  }
+  Marquee& state = marquees()[&font];
+  if (state.text != text) state = {.text = std::string(text), .textWidth = font.getWidth(text)};
   state.room = w;
-  const bool fits = width <= w;
+  const bool fits = state.textWidth <= w;
   g.setClip(x, y, w, h);
   font.drawString(g, text, fits ? x + w / 2 : x - state.scroll, y, fits ? TextFont::CENTER : TextFont::LEFT);
 }

@@ -184,8 +184,11 @@ TEST_F(CanvasTest, ALineThatDoesNotFitSlidesToItsEndAndComesAgain) {
   ASSERT_GT(hidden, 10);
   const auto placeAfter = [&](int steps, std::string_view line) {
     for (int i = 0; i < steps; i++) MarqueeText::update();
-    engine::takePicture([&] { MarqueeText::paint(g_, line, 2, 2, room, 10, font); });
-    return engine::paintedTexts().empty() ? 99 : engine::paintedTexts()[0].x;
+    engine::takePicture([&] {
+      MarqueeText::paint(g_, "another one elsewhere", 2, 20, room, 10, TextFont::smallYellow());
+      MarqueeText::paint(g_, line, 2, 2, room, 10, font);
+    });
+    return engine::paintedTexts().empty() ? 99 : engine::paintedTexts().back().x;
   };
   const int start = placeAfter(0, text);
   EXPECT_EQ(placeAfter(pause, text), start) << "time to read";
