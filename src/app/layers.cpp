@@ -1,6 +1,5 @@
 #include "app/layers.h"
 
-#include "base/clock.h"
 #include "base/guarded.h"
 #include "clan/clan_icon_dialog.h"
 #include "client/game_app.h"
@@ -259,14 +258,6 @@ void paintWaiting(Canvas& g) {
   TextFont::mediumWhite().drawString(g, text, canvas().halfWidth, canvas().halfHeight, TextFont::CENTER);
 }
 
-// After a long pause on the login form the player is told that there is no connection.
-void tellIfIdle() {
-  const bool isIdle = Clock::currentTimeMillis() - canvas().lastInputTime > 20000;
-  if (canvas().gameTick == 0 && isIdle && LoginScreen::isCurrent()) {
-    canvas().startOKDlg(TextTable::instance().serverDownOrNoSignal);
-  }
-}
-
 }  // namespace
 
 GameCanvas::Layers layers::open() {
@@ -281,7 +272,6 @@ void layers::update() {
   countDownTravel();
   canvas().advance();
   Char::updatePulses();
-  tellIfIdle();
   if (canvas().currentScreen) {
     guarded("layers::updateScreen", [] { updateScreen(); });
     guarded("TaskPointer::update", [] { TaskPointer::instance().update(); });

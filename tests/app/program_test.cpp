@@ -104,21 +104,6 @@ TEST_F(ClientTest, NothingCanBeMeantUnderTheWaitingPicture) {
   }
 }
 
-TEST_F(ClientTest, WhoLeavesTheLoginAloneIsToldThatNobodyListensAnyMore) {
-  TextTable::instance().load(0);
-  LoginScreen::instance().switchToMe();
-  const std::pair<std::function<void()>, bool> rows[] = {
-      {[] {}, true}, {[&] { press("down"); }, false}, {[&] { tap(5, 5); }, false}};
-  for (const auto& [play, isTold] : rows) {
-    canvas.lastInputTime = 0;
-    play();
-    canvas.gameTick = 10000;  // the next step begins a new round
-    steps(1);
-    EXPECT_EQ(canvas.currentDialog != nullptr, isTold);
-    canvas.endDlg();
-  }
-}
-
 struct PhoneProgram : ClientTest {
   PhoneProgram() : ClientTest(1280, 720, true) {}
   const TextTable& texts = TextTable::instance();

@@ -118,9 +118,7 @@ TEST_F(InputFieldTest, AComposedWordStaysWhereItWasWritten) {
   steps(2);
   tap(texts.accountCaption);
   EXPECT_FALSE(SDL_IsTextInputActive()) << "an account is no word";
-  canvas.gameTick = 10000, canvas.lastInputTime = 0;  // now it is asked who has gone away
   send({writes("a", "a"), composes("vn")});
-  EXPECT_FALSE(canvas.currentDialog) << "not who types";
   tap(texts.passwordCaption);
   send({writes("m", "m")});
   EXPECT_EQ(form.typedAccount(), "avn");
