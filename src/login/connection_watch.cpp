@@ -252,7 +252,8 @@ void ConnectionWatch::onDisconnected() {
   const bool isElsewhere = (LoginMenuScreen::isCurrent() || LoginScreen::isCurrent()) &&
                            !ServerList::instance().isSelected(Session::instance().address());
   if (isWaiting() || !LoginScreen::isCurrent()) mustLogOut = true;  // else the player goes on typing
-  if (giveUpConnection() && !ModSettings::instance().autoLogin && !isElsewhere) tellLoss();
+  leaveServer();
+  if (!ModSettings::instance().autoLogin && !isElsewhere) tellLoss();
 }
 
 void ConnectionWatch::onConnectFail() {
@@ -262,7 +263,7 @@ void ConnectionWatch::onConnectFail() {
     retryPending_ = servers.fallsBack;
     return;
   }
-  if (!giveUpConnection()) return;
+  leaveServer();
   GameCanvas& canvas = GameCanvas::instance();
   canvas.endWait();
   if (LoginScreen::shared().screen || SelectCharScr::isCurrent() || CreateCharScreen::isCurrent())
@@ -270,14 +271,6 @@ void ConnectionWatch::onConnectFail() {
   if (LoginMenuScreen::isCurrent()) return canvas.currentScreen->switchToMe();
   LoginMenuScreen::restartAttempts();
   if (RegisterScreen::isCurrent()) tellLoss();  // the form keeps what was typed
-}
-
-// False when half of the pictures are here, which only a restart can mend.
-bool ConnectionWatch::giveUpConnection() {
-  const bool isHalf = PictureDownload::instance().isHalf();
-  leaveServer();
-  if (isHalf) GameApp::instance().askForRestart(TextTable::instance().errorRestart);
-  return !isHalf;
 }
 
 // On the loading screen, once a second.

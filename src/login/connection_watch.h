@@ -50,7 +50,6 @@ class ConnectionWatch {
   void enter(const std::function<void()>& send);
   void onDisconnected();
   void onConnectFail();
-  bool giveUpConnection();
   void onSecondSessionEnded();
   void retryConnect();
 

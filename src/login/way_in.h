@@ -18,6 +18,4 @@ struct PictureDownload {
   bool isRunning = false;
   int filesExpected = 0, filesReceived = 0;
   bool fileFailed = false, isDiskFull = false;
-
-  bool isHalf() const { return isRunning && filesReceived > 0; }
 };

@@ -449,7 +449,11 @@ TEST_F(LoginServersTest, ADownloadThatLosesItsConnectionIsOfferedAgain) {
   EngineTest::hear(ServerCommand::RESOURCE, {2, 0, 1, 'a', 0, 0, 0, 1, 7});
   ConnectionWatch::instance().handle({ConnectionEvent::Lost, true});
   steps(2);
-  EXPECT_TRUE(isPainted(TextTable::instance().errorRestart)) << "half a set is none";
+  EXPECT_TRUE(isPainted(TextTable::instance().serverDownOrNoSignal));
+  press("return");
+  wind.with([](practice::Game& game) { game.manners.unanswered.clear(); });
+  download();
+  EXPECT_TRUE(RecordStore::loadString("ResVersion")) << "and half a set does no harm";
 }
 
 TEST_F(LoginServersTest, WhatTheSecondConnectionOwedIsAskedForAgain) {
