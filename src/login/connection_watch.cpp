@@ -186,6 +186,7 @@ void ConnectionWatch::updateWait() {
   GameCanvas& canvas = GameCanvas::instance();
   if (isLoginCurrent()) {
     mustLogOut = true;
+    if (!ModSettings::instance().autoLogin) tellLoss();
   } else if (wayIn() == WayIn::World) {
     canvas.waitingPicture = false;
     // A journey has ended, too; who fills in a form goes on.

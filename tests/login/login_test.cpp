@@ -542,6 +542,9 @@ TEST_F(LoginTest, ASilentServerIsGivenUpWithoutAFrame) {
     layers::update();
     EXPECT_TRUE(isMenuCurrent());
     EXPECT_FALSE(canvas.waitingPicture);
+    steps(1);
+    EXPECT_TRUE(isPainted(LOST));
+    canvas.endDlg();
     ASSERT_TRUE(waitUntil(isGreeted));
   }
 }
