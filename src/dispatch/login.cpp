@@ -126,12 +126,14 @@ void onServerDialog(Message& message) {
   server_words::hearDialog(text);
   const int kind = readOptionalByte(in).value_or(0);
   const bool hasPicture = kind == 1, hasNoButton = kind == 2;
-  GameCanvas::instance().waitingPicture = false;  // the text itself may open later
-  if (LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
+  GameCanvas& canvas = GameCanvas::instance();
+  // The text itself may open later.
+  const bool isAnswer = std::exchange(canvas.waitingPicture, false) || canvas.isWaitShown();
+  if (isAnswer && LoginScreen::isCurrent()) LoginMenuScreen::showLoginMenu();
   if (!hasNoButton) {
     addUnreadText(text, hasPicture ? Image::createFromBytes(in.readBytes(in.available())) : nullptr);
-  } else if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent()) {
-    GameCanvas::instance().msgDlg->showWait();
+  } else if (mayOpen(DIALOG) && !LoginMenuScreen::isCurrent() && !LoginScreen::isCurrent()) {
+    canvas.msgDlg->showWait();
   }
 }
 

@@ -305,13 +305,16 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("").byte(2));
   EXPECT_FALSE(canvas.currentDialog) << "this one has no button";
   LoginScreen::instance().switchToMe();
+  ConnectionWatch::instance().startWait();
   EXPECT_TRUE(say("Sai mật khẩu")) << "it answers the player";
   EXPECT_FALSE(say("Năm"));
   press("return");
   LoginScreen::instance().switchToMe();
+  say("Bảo trì");
   engine::skipTime(2000);
   steps(2);
   EXPECT_FALSE(canvas.currentDialog) << "while he types";
+  EXPECT_TRUE(LoginScreen::isCurrent());
   LoginMenuScreen::showLoginMenu();
   steps(2);
   EXPECT_TRUE(isPainted("Năm"));
