@@ -45,8 +45,9 @@ std::string server_words::hearLine(const std::string& text) {
 void server_words::hearDialog(std::string_view text) {
   hearAboutRevival(std::string(text));
   stopBuying();
-  if (!text.empty() && text != "Vui lòng mở giới hạn sức mạnh") return;
   ModSettings& settings = ModSettings::instance();
+  const bool isRaising = settings.statRaiseIndex != -1;
+  if (!isRaising || (!text.empty() && text != "Vui lòng mở giới hạn sức mạnh")) return;
   settings.statRaiseIndex = -1;
   settings.statRaiseTarget = 0;
   settings.statRaiseOwner = BaseValue::OF_PLAYER;

@@ -160,6 +160,10 @@ TEST_F(WorldNews, AreReadWhereTheyHappen) {
   EXPECT_EQ((std::vector{mob->hp, own.hp, own.mp}), (std::vector<int64_t>{0, 90, 98}));
   EXPECT_TRUE(own.mayFight(*other));
   EXPECT_EQ(ModSettings::instance().statRaiseIndex, -1) << "no value rises any further";
+  InfoTicker::info().bubble.clear();
+  hear(Packet(SERVER_DIALOG).text("").byte(1));
+  EXPECT_FALSE(comesToSee("Chỉ số đã đạt tối đa")) << "none was to rise";
+  canvas.endDlg();
   steps(60);
   EXPECT_TRUE(MapThings::instance().items.empty()) << "they have flown to the player";
 }
