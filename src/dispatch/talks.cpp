@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "automation/mod_settings.h"
 #include "automation/travel/travel_controller.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
@@ -14,7 +13,6 @@
 #include "panel/crystallizing.h"
 #include "panel/panel_screen.h"
 #include "play/info_ticker.h"
-#include "play/mod/switches.h"
 #include "play/world_screen.h"
 #include "texts/text_table.h"
 #include "ui/command.h"
@@ -188,10 +186,6 @@ void onPanelConfirm(Message& message) {
 void onNpcPopup(Message& message) {
   ByteReader& in = message.reader();
   GameCanvas::instance().endDlg();
-  if (ModSettings::instance().slaughterMobs) {
-    slaughterMobs(true);  // goes on undisturbed
-    return;
-  }
   const int avatarId = in.readShort();
   const std::string text = in.readUTF();
   const int buttons = in.readByte();

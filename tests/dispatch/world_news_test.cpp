@@ -242,16 +242,6 @@ TEST_F(WorldNews, WhatThePlayerWaitedForHasCome) {
   EXPECT_TRUE(isPainted("Gió")) << "he goes on writing his new name";
 }
 
-TEST_F(WorldNews, NoLetterInterruptsWhoFightsByItself) {
-  for (const bool isFighting : {false, true}) {
-    ModSettings::instance().slaughterMobs = isFighting;
-    hear(Packet(NPC_POPUP).int16(0).text("Thư của Mây").byte(0));
-    EXPECT_EQ(ServerText::instance().isOpen(), !isFighting);
-    EXPECT_EQ(ModSettings::instance().slaughterMobs, isFighting);
-    ServerText::instance().close();
-  }
-}
-
 TEST_F(WorldNews, PicturesOfASkillAreFetchedAhead) {
   SkillTemplate* const kind =
       SkillTable::keep(std::make_unique<SkillTemplate>(SkillTemplate{.templateId = 4}));

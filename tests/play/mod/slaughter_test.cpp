@@ -42,6 +42,15 @@ TEST_F(SlaughterTest, TheNearestMobIsStruckWithAPauseAfterEachBlow) {
   EXPECT_EQ(countBlows(), 4) << "in four tenths of a second";
 }
 
+TEST_F(SlaughterTest, TheFightGoesOnUnderALetter) {
+  addMob(own.x - 30);
+  settings.slaughterMobs = true;
+  hear(practice::Packet(ServerCommand::NPC_POPUP).int16(0).text("Thư của Mây").byte(0));
+  steps(20);
+  EXPECT_TRUE(isPainted("Thư của Mây"));
+  EXPECT_GT(countBlows(), 0);
+}
+
 TEST_F(SlaughterTest, FromAPlatformTheWayLeadsOverItsNearerEnd) {
   constexpr int width = 40, platform = 5, left = 10, right = 20;
   constexpr int beyondLeft = left - 1, beyondRight = right + 2;
