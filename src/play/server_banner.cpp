@@ -16,11 +16,6 @@ void ServerBanner::add(std::string text) {
   if (texts_.size() == 1) startFirst();
 }
 
-void ServerBanner::clear() {
-  *this = {};
-  ScreenEffects::instance().isFeast = false;
-}
-
 void ServerBanner::startFirst() {
   width_ = TextFont::mediumOrange().getWidth(texts_.front());
   x_ = GameCanvas::instance().width;

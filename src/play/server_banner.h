@@ -9,7 +9,6 @@ class Canvas;
 class ServerBanner {
  public:
   void add(std::string text);  // one that begins with "!" also darkens the sky while it runs
-  void clear();
   void update();
   void paint(Canvas& g) const;
 

@@ -54,7 +54,6 @@ WorldScreen::~WorldScreen() = default;
 
 void WorldScreen::switchToMe() {
   Shared& world = shared();
-  banner.clear();
   if (BgEffect::hasRain()) SoundCues::instance().cueRainLoop();
   ScreenEffects& effects = ScreenEffects::instance();
   if (!effects.isCovered) RequestService::instance().requestWorldRefresh();
