@@ -125,7 +125,7 @@ void onLuckyDraw(Message& message) {
   ByteReader& in = message.reader();
   const int kind = in.readByte();
   auto& world = WorldScreen::instance();
-  if (kind == 0) world.setSideText(in.readUTF());
+  if (kind == 0) world.sideText = in.readUTF();
   if (kind != 1) return;
   in.readByte();
   const std::string digits = in.readUTF();

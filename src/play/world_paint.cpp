@@ -405,7 +405,7 @@ void WorldScreen::paintClanMembers(Canvas& g) const {
 }
 
 void WorldScreen::paintLeftEdge(Canvas& g) const {
-  constexpr int iconSize = 24, lineHeight = 18;
+  constexpr int iconSize = 24;
   const LeftEdge edge = leftEdge(digitRoll);
   int x = edge.iconsX + iconSize / 2 + 3;
   for (const auto& timer : ItemTimer::shared().icons) {
@@ -421,10 +421,18 @@ void WorldScreen::paintLeftEdge(Canvas& g) const {
   g.translate(digitsX, 0);
   digitRoll.paint(g, edge.digitsY);
   g.translate(-digitsX, 0);
-  y = edge.textY;
-  const int textX = besideStick(y, static_cast<int>(sideLines_.size()) * lineHeight) + 5;
-  for (const std::string& line : sideLines_) {
-    TextFont::mediumWhite().drawStringShadowed(g, line, textX, y, TextFont::LEFT, TextFont::mediumBrown());
+  paintSideText(g, edge.textY);
+}
+
+void WorldScreen::paintSideText(Canvas& g, int y) const {
+  constexpr int lineHeight = 18, widest = 500, margin = 5;
+  const TextFont& font = TextFont::mediumWhite();
+  const auto linesFrom = [&](int x) {
+    return font.splitToWidth(sideText, std::min(widest, Camera::instance().freeRight() - x - 2 * margin));
+  };
+  const int x = besideStick(y, static_cast<int>(linesFrom(0).size()) * lineHeight);
+  for (const std::string& line : linesFrom(x)) {
+    font.drawStringShadowed(g, line, x + margin, y, TextFont::LEFT, TextFont::mediumBrown());
     y += lineHeight;
   }
 }

@@ -1,7 +1,6 @@
 #include "play/world_screen.h"
 
 #include "graphics/small_image_table.h"
-#include "graphics/text_font.h"
 #include "net/requests/request_service.h"
 #include "panel/input_form_screen.h"
 #include "panel/panel_screen.h"
@@ -102,9 +101,4 @@ void WorldScreen::endDeath() {
 
 NpcPtr WorldScreen::findTaskNpc() {
   return MapThings::instance().findNpc(Char::getOwnChar().taskNpcTemplate());
-}
-
-void WorldScreen::setSideText(const std::string& text) {
-  sideLines_.clear();
-  if (!text.empty()) sideLines_ = TextFont::smallBlack().splitToWidth(text, 500);
 }

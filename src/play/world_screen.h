@@ -67,7 +67,7 @@ class WorldScreen : public Screen {
   void showTradeInvite(int charId);
   static void setHeadIcon(int charId, int flag);
 
-  void setSideText(const std::string& text);  // at the left edge
+  std::string sideText;  // of the server, at the left edge
 
   // --- painting helpers
   static void resetToScreen(Canvas& g);
@@ -125,9 +125,9 @@ class WorldScreen : public Screen {
   void paintSoftKeys(Canvas& g);
   void paintClanMembers(Canvas& g) const;
   void paintLeftEdge(Canvas& g) const;
+  void paintSideText(Canvas& g, int y) const;
 
   Weak<Char> menuPlayer_;  // for whom the panel's command list was built
-  std::vector<std::string> sideLines_;
 };
 
 struct WorldScreen::Shared {

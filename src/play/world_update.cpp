@@ -56,7 +56,7 @@ void WorldScreen::runAutomation() {
 
 void WorldScreen::updateDigitRoll() {
   if (!digitRoll.update()) return;
-  sideLines_.clear();
+  sideText.clear();
   InfoTicker::info().addInfo(digitRoll.caption());
 }
 

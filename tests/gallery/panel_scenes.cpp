@@ -275,7 +275,7 @@ void showTimers() {
     texts.push_back(std::make_shared<ItemTimer>());
     texts.back()->setText(static_cast<int>(texts.size()), text, 90);
   }
-  screen.setSideText("Sự kiện mùa gió");
+  screen.sideText = "Sự kiện mùa gió";
   screen.digitRoll.start("1234", "1234");
 }
 

@@ -922,6 +922,23 @@ TEST_F(WorldScreenTest, EachNewsStaysLongEnoughToBeRead) {
   }
 }
 
+TEST_F(WorldScreenTest, ALongTextIsReadToItsEnd) {
+  std::string text = "sương mai";
+  for (int i = 1; i < 16; i++) text += " sương mai";
+  const auto isReadable = [&] {
+    return std::ranges::all_of(engine::paintedTexts(), [&](const engine::TextPlace& place) {
+      return place.text.find("mai") == text.npos || place.x + place.w <= canvas.width * program.zoom();
+    });
+  };
+  screen.sideText = text;
+  steps(1);
+  EXPECT_TRUE(isPainted(text) && isReadable());
+  screen.sideText.clear();
+  TopTicker::instance().queue = {text};
+  ASSERT_TRUE(stepsUntil([&] { return isPainted(text); }));
+  EXPECT_TRUE(stepsUntil(isReadable) && isPainted(text));
+}
+
 TEST_F(WorldScreenTest, WhatAThingGivesEndsWithItsTime) {
   constexpr int icon = 50;
   for (const uint8_t seconds : {1, 2}) hear(ServerCommand::ICON_TIMER, {0, icon, 0, seconds});  // used again
