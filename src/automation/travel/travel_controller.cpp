@@ -156,6 +156,9 @@ Routine<> TravelController::follow(PathFinder::Route path) {
       if (menuHasCome_) co_await ModWorkers::handled(askedAt);  // the next map may follow it
     }
     co_await ModWorkers::pause(stepPause);
+    // The next map would close the player's menu, and with it the entry that ends this journey.
+    const auto isFree = [this] { return menuHasCome_ || !GameCanvas::instance().menu->showing; };
+    co_await ModWorkers::answered(isFree);
   }
 }
 

@@ -482,10 +482,12 @@ TEST_F(AutomationMenus, TheBossThatThePlayerChoseIsFollowed) {
   play(30);
   pick("Định vị " + boss);
   EXPECT_TRUE(waitUntil([&] { return map.mapId == 1 && !travel.travelActive; }));
-  appear("Làng Gió");
+  appear("Rừng Thông Đỏ");
   EXPECT_TRUE(travel.travelActive);
   choose({"Boss", "Định vị BOSS [Bật]"});
+  EXPECT_TRUE(waitUntil([&] { return map.mapId == 2 && !ConnectionWatch::instance().isLoadingMap; }));
   openBossMenu(*settings.recentAppearances.back());
+  play(100);
   pick("Huỷ");
   EXPECT_FALSE(travel.travelActive);
   appear("Làng Gió");
