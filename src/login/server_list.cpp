@@ -113,7 +113,9 @@ void ServerList::take(Parsed list) {
 }
 
 void ServerList::parseServerList(std::string_view text) {
-  take(parse(text));
+  Parsed list = parse(text);
+  if (!all.empty()) rememberChoice();  // the other client may have stored its own since
+  take(std::move(list));
   fallsBack = true;
   if (listOfThisRun().empty()) writeList(text);
   LoadingScreen::chooseServerAndConnect();

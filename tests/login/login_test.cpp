@@ -152,6 +152,13 @@ TEST_F(ServerListTest, EachClientStaysAtItsServer) {
   EXPECT_EQ(atNextStart(), "Mây");
   tab.showFirst();
   EXPECT_EQ(atNextStart(), "Gió");
+  choose("Gió");
+  tab.openSecond();
+  const auto atNextList = [&] {
+    ServerList::instance().parseServerList(wind + cloud + others);
+    return ServerList::instance().selectedName();
+  };
+  EXPECT_EQ(tab.forShown(atNextList), "Mây") << "nobody has chosen another one there";
 }
 
 TEST_F(ServerListTest, ABadListChangesNothing) {
