@@ -31,6 +31,7 @@
 #include "ui/game_canvas.h"
 #include "ui/input_field.h"
 #include "ui/menu.h"
+#include "ui/message_dialog.h"
 #include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/char/char.h"
@@ -155,10 +156,16 @@ const void* openPanel() {
   return panel.isShown ? &panel.page() : nullptr;
 }
 
+// By the phone's back key, which asks over the waiting picture, too.
+bool isAskedToLeave() {
+  const GameCanvas& on = canvas();
+  return on.currentDialog == on.msgDlg.get() && on.msgDlg->text() == TextTable::instance().confirmExitGame;
+}
+
 // The picture that tells to wait covers the buttons of a login.
 const void* waitingLogin() {
   const ConnectionWatch& watch = ConnectionWatch::instance();
-  return watch.coversLogin() ? &watch : nullptr;
+  return watch.coversLogin() && !isAskedToLeave() ? &watch : nullptr;
 }
 
 const void* openChatBar() {
@@ -296,6 +303,7 @@ void layers::paint(Canvas& g) {
   };
   if (ConnectionWatch::instance().isWaiting()) {
     paintLayer("layers::paintWaiting", paintWaiting);
+    if (isAskedToLeave()) paintLayer("layers::paintDialog", paintDialog);
   } else {
     paintLayer("layers::paintScreen", paintScreen);
     paintLayer("layers::paintPanels", paintPanels);
@@ -315,5 +323,7 @@ void layers::onScrollWheel(int lines) {
 
 void layers::onBackKey() {
   if (WorldScreen::isCurrent() || NpcTalk::instance().isOpen() || ServerText::instance().isOpen()) return;
+  const bool waits = canvas().waitingPicture;
   canvas().startYesNoDlg(TextTable::instance().confirmExitGame, [] { GameApp::instance().exitClient(); });
+  canvas().waitingPicture = waits;  // whoever stays goes on waiting
 }

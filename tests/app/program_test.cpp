@@ -132,6 +132,24 @@ TEST_F(PhoneProgram, ItsBackKeyEndsAClientOutsideTheWorld) {
   EXPECT_TRUE(isQuitting());
 }
 
+TEST_F(PhoneProgram, ItsBackKeyEndsNoWait) {
+  ASSERT_TRUE(waitUntil([&] { return texts.isLoaded; }));
+  LoginScreen::instance().switchToMe();
+  ConnectionWatch::instance().startWait();
+  steps(1);
+  press("back");
+  ASSERT_TRUE(isPainted(texts.confirmExitGame));
+  tap(texts.captionNo);
+  steps(1);
+  EXPECT_TRUE(isPainted(texts.pleaseWait)) << "the form would invite to log in once more";
+  press("back");
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("Sai mật khẩu"));
+  tap(texts.captionNo);
+  engine::skipTime(1000);  // one box follows the other not at once
+  steps(2);
+  EXPECT_TRUE(isPainted("Sai mật khẩu"));
+}
+
 TEST_F(PhoneProgram, GoesOnWhereItWasPutAway) {
   const auto lookAtAnotherApp = [&] {
     program.pauseChanged(true);
