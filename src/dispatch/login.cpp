@@ -47,8 +47,13 @@ std::optional<int> readOptionalByte(ByteReader& in) {
   return in.readByte();
 }
 
-// A list may have led to another server since; its quick-play account is none of this one's business.
-bool isFromSelected() { return ServerList::instance().isSelected(Session::instance().address()); }
+// A list may have led to another server since; its quick-play account is none of this one's business. But it
+// may also write the address of the same one in another way.
+bool isFromSelected() {
+  const ServerList& servers = ServerList::instance();
+  return servers.isSelected(Session::instance().address()) ||
+         servers.selectedName() == SentAccount::instance().server;
+}
 
 // A list leads to where the next login goes. From a server that is only looked at it counts as long as the
 // player's own has no other, and leads there without a question: a new name would bring up none.

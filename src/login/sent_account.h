@@ -13,6 +13,7 @@ struct SentAccount {
   Account account;
   std::string address;  // "host:port" where it went
   std::string sentOn;   // where its server has sent the player since
+  std::string server;   // its name
 
   bool mayGoTo(const std::string& place) const;
   void sendOn(const std::string& from, const std::string& to);  // counts only from where it may go

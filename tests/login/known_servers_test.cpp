@@ -374,6 +374,20 @@ TEST_F(KnownServersTest, AServerMayWriteItsAddressInAnotherWay) {
   }
 }
 
+// With several servers, the list counts when the account has been asked for, but before it comes.
+TEST_F(KnownServersTest, ANewQuickPlayerGetsInWhereTheListWritesAnotherAddress) {
+  SavedAccount::clear();
+  const Names both = {{"Gió", &wind}, {"Mây", &cloud}};
+  start(both);
+  hearList(both);
+  ServerList::instance().selectedServer = 1;
+  LoginMenuScreen::selectServer();
+  ASSERT_TRUE(waitUntil([&] { return isReady(); }));
+  sayList(cloud, GameUtil::replace(listOf(both), "127.0.0.1", "localhost"));
+  press("return");
+  EXPECT_TRUE(hasLogins(cloud, 1));
+}
+
 TEST_F(KnownServersTest, AutomaticLoginDoesNotGoToANewAddress) {
   AutoLoginState::begin();
   start({{"Gió", &wind}}, {{"Gió", &cloud}});
