@@ -301,7 +301,9 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   tap("OK");
   for (int i = 0; i < 20; i++) {
     engine::skipTime(100);
+    ConnectionWatch::instance().startWait();
     EXPECT_FALSE(say("Ba"));
+    EXPECT_FALSE(canvas.waitingPicture) << "that is an answer, too";
   }
   EXPECT_FALSE(canvas.currentDialog);
   engine::skipTime(1000);
