@@ -274,8 +274,6 @@ void LoginScreen::chooseSoftKeys() {
   if (accountsShown_) center = left = nullptr;
 }
 
-bool LoginScreen::canEdit() const { return registerMode_ || !shared().guestLogin; }
-
 void LoginScreen::focusField() {
   accountField_.setFocus(focusIndex_ == 0);
   passwordField_.setFocus(focusIndex_ == 1);
@@ -284,7 +282,7 @@ void LoginScreen::focusField() {
 void LoginScreen::moveFocus(int step) {
   GameCanvas::instance().clearKeyPressed();
   focusIndex_ = (focusIndex_ + step + 2) % 2;
-  if (canEdit()) focusField();
+  focusField();
 }
 
 void LoginScreen::updateKey() {

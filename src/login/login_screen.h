@@ -57,7 +57,6 @@ class LoginScreen : public Screen {
   void chooseSoftKeys();
   void moveFocus(int step);
   void focusField();
-  bool canEdit() const;
   void fillFields();
 
   void buildAccountButtons();

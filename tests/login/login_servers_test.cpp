@@ -560,6 +560,7 @@ TEST_F(LoginServersTest, ARefusalAtTheCharactersCanBeRead) {
 
 TEST_F(LoginServersTest, ATypedAccountHoldsForARunOnAFullDisk) {
   std::filesystem::create_directory(dataFolder() + "/acc");
+  LoginScreen::shared().guestLogin = true;  // of a quick game before
   tap("Đổi tài khoản");
   std::vector<engine::InputEvent> typed;  // quickly
   for (const std::string& text : {own.password, own.username}) {
