@@ -31,7 +31,6 @@
 #include "ui/game_canvas.h"
 #include "ui/input_field.h"
 #include "ui/menu.h"
-#include "ui/message_dialog.h"
 #include "ui/notice_box.h"
 #include "ui/screen.h"
 #include "world/char/char.h"
@@ -156,16 +155,13 @@ const void* openPanel() {
   return panel.isShown ? &panel.page() : nullptr;
 }
 
-// By the phone's back key, which asks over the waiting picture, too.
-bool isAskedToLeave() {
-  const GameCanvas& on = canvas();
-  return on.currentDialog == on.msgDlg.get() && on.msgDlg->text() == TextTable::instance().confirmExitGame;
-}
+// What the player is asked or told lies over the waiting picture, too; only a box that waits as well doesn't.
+bool isAskedOrTold() { return canvas().currentDialog && !canvas().isWaitShown(); }
 
 // The picture that tells to wait covers the buttons of a login.
 const void* waitingLogin() {
   const ConnectionWatch& watch = ConnectionWatch::instance();
-  return watch.coversLogin() && !isAskedToLeave() ? &watch : nullptr;
+  return watch.coversLogin() && !isAskedOrTold() ? &watch : nullptr;
 }
 
 const void* openChatBar() {
@@ -303,7 +299,7 @@ void layers::paint(Canvas& g) {
   };
   if (ConnectionWatch::instance().isWaiting()) {
     paintLayer("layers::paintWaiting", paintWaiting);
-    if (isAskedToLeave()) paintLayer("layers::paintDialog", paintDialog);
+    if (isAskedOrTold()) paintLayer("layers::paintDialog", paintDialog);
   } else {
     paintLayer("layers::paintScreen", paintScreen);
     paintLayer("layers::paintPanels", paintPanels);
