@@ -1,5 +1,6 @@
 #include "login/saved_account.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <utility>
@@ -8,6 +9,7 @@
 #include "base/client.h"
 #include "base/process.h"
 #include "base/record_store.h"
+#include "login/account_list.h"
 #include "login/known_servers.h"
 #include "login/server_list.h"
 #include "net/session/server_profile.h"
@@ -34,6 +36,15 @@ std::vector<std::string> guestRecords() {
   return records;
 }
 
+// Another program may have stored its own account since. Then the list still knows this one.
+std::string storedPassword(const std::string& account) {
+  if (RecordStore::loadString("acc") == account) return RecordStore::loadSecret("pass").value_or("");
+  AccountList& list = AccountList::instance();
+  list.loadAccounts();
+  const auto entry = std::ranges::find(list.accounts, account, &Account::username);
+  return entry == list.accounts.end() ? "" : entry->password;
+}
+
 }  // namespace
 
 Account SavedAccount::next() {
@@ -51,9 +62,8 @@ std::string SavedAccount::name() {
 Account SavedAccount::load() {
   const std::string account = name();
   std::optional<std::string>& password = perClient<Known>().password;
-  // Another program may have stored its own account since.
-  if (!password && !account.empty() && RecordStore::loadString("acc") == account) {
-    const std::string read = RecordStore::loadSecret("pass").value_or("");
+  if (!password && !account.empty()) {
+    const std::string read = storedPassword(account);
     if (!read.empty()) password = read;  // else the key service may still be locked
   }
   return {account, password.value_or("")};

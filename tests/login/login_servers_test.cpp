@@ -257,15 +257,24 @@ TEST_F(LoginServersTest, APasswordIsReadOnlyWithItsAccount) {
     RecordStore::saveStringSecond("acc", account.username);
     RecordStore::saveStringSecond("pass", account.password);
   };
-  store(own);
-  ClientTab::instance().openSecond();
-  constexpr int untilItIsThere = 12;
-  steps(untilItIsThere);
   const auto load = [] { return ClientTab::instance().forShown(SavedAccount::load); };
-  store({"Binh", "Xy9"});  // by another program
+  const auto start = [&] {
+    store(own);
+    ClientTab::instance().openSecond();
+    constexpr int untilItIsThere = 12;
+    steps(untilItIsThere);
+    store({"Binh", "Xy9"});  // by another program
+  };
+  start();
   EXPECT_EQ(load(), (Account{own.username, ""}));
   store(own);
   EXPECT_EQ(load(), own);
+
+  ClientTab::instance().closeSecond();
+  steps(1);
+  start();
+  RecordStore::saveStringSecond("accManager", "Binh$Xy9|" + own.username + "$" + own.password);
+  EXPECT_EQ(load(), own) << "the list of accounts knows it, too";
 }
 
 TEST_F(LoginServersTest, AQuickPlayerLeavesAnotherProgramsAccountAlone) {
