@@ -114,7 +114,7 @@ void ServerList::take(Parsed list) {
 
 void ServerList::parseServerList(std::string_view text) {
   Parsed list = parse(text);
-  if (!all.empty()) rememberChoice();  // the other client may have stored its own since
+  if (!all.empty()) rememberChoice();  // another program may have stored its own since
   take(std::move(list));
   fallsBack = true;
   if (listOfThisRun().empty()) writeList(text);
@@ -159,11 +159,14 @@ void ServerList::readFirstList() {
 const char* ServerList::choiceRecord() { return listOfThisRun().empty() ? CHOICE : CHOICE_OF_THIS_RUN; }
 
 bool ServerList::wasEverChosen() {
-  return RecordStore::loadInt(CHOICE) != -1 || RecordStore::loadInt(CHOICE_OF_THIS_RUN) != -1;
+  return Client::current().isSecond() || RecordStore::loadInt(CHOICE) != -1 ||
+         RecordStore::loadInt(CHOICE_OF_THIS_RUN) != -1;
 }
 
 void ServerList::chooseServer() {
-  const std::string chosen = RecordStore::loadString(choiceEntryRecord()).value_or("");
+  // The first time, the second client goes where the first one is. From then on it has a place of its own.
+  const std::string ofFirst = RecordStore::loadShared(choiceEntryRecord()).value_or("");
+  const std::string chosen = RecordStore::loadString(choiceEntryRecord()).value_or(ofFirst);
   const int place = RecordStore::loadInt(choiceRecord());
   selectedServer = find(chosen, place);
   if (selectedServer < 0 || selectedServer >= count()) {
@@ -171,17 +174,11 @@ void ServerList::chooseServer() {
     if (selectedServer >= count()) selectedServer = 0;
   }
   if (selectedServer != place || selected().entry() != chosen) rememberChoice();
-  if (place == -1) copyChoice();
 }
 
 void ServerList::rememberChoice() const {
   RecordStore::saveInt(choiceRecord(), selectedServer);
   RecordStore::saveString(choiceEntryRecord(), selected().entry());
-}
-
-void ServerList::copyChoice() const {
-  RecordStore::saveIntSecond(choiceRecord(), selectedServer);
-  RecordStore::saveStringSecond(choiceEntryRecord(), selected().entry());
 }
 
 int ServerList::randomOfRegion(int region) const {

@@ -52,7 +52,6 @@ class ServerList {
   // Selects the stored server, or the default one when that is not in the list, and stores a new choice.
   void chooseServer();
   void rememberChoice() const;
-  void copyChoice() const;  // for the second client
 
  private:
   struct Parsed;

@@ -25,7 +25,6 @@ void choose(int server) {
   if (server != selected) AutoLoginState::end();  // it would log in at the server that was selected before
   selected = server;
   LoginMenuScreen::selectServer();
-  ServerList::instance().copyChoice();
   LoginMenuScreen::showLoginMenu();
 }
 }  // namespace

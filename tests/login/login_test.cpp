@@ -154,11 +154,13 @@ TEST_F(ServerListTest, EachClientStaysAtItsServer) {
   EXPECT_EQ(atNextStart(), "Gió");
   choose("Gió");
   tab.openSecond();
+  EXPECT_EQ(atNextStart(), "Mây") << "nobody has chosen another one there";
   const auto atNextList = [&] {
+    RecordStore::saveString("svselect:", "Gió:127.0.0.1:1");  // by another program
     ServerList::instance().parseServerList(wind + cloud + others);
     return ServerList::instance().selectedName();
   };
-  EXPECT_EQ(tab.forShown(atNextList), "Mây") << "nobody has chosen another one there";
+  EXPECT_EQ(tab.forShown(atNextList), "Mây");
 }
 
 TEST_F(ServerListTest, ABadListChangesNothing) {
