@@ -120,7 +120,9 @@ void onServerLink(Message& message) {
   }
   if (kind == 2) return receiveServerList(in);
   if (kind == 4 && isLeadingClient()) {
-    MachineSettings::instance().resourceBitFlip = in.readBoolean();
+    const bool flips = in.readBoolean();
+    // A server may repeat it at each login, and another program may have stored its settings since.
+    if (std::exchange(MachineSettings::instance().resourceBitFlip, flips) == flips) return;
     ModSettings::instance().saveSettings();
   }
 }

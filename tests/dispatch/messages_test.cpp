@@ -250,6 +250,9 @@ TEST_F(Messages, TheServerMayCloseWhatIsShownAndOfferItsMenu) {
   EXPECT_TRUE(Screen::isCurrent(&LoginMenuScreen::instance()));
   hear(Packet(ServerCommand::SERVER_LINK, 4).flag(true));
   EXPECT_TRUE(MachineSettings::instance().resourceBitFlip);
+  RecordStore::saveString("ModSettings", "90");  // by another program
+  hear(Packet(ServerCommand::SERVER_LINK, 4).flag(true));
+  EXPECT_EQ(RecordStore::loadString("ModSettings"), "90") << "what the server repeats changes nothing";
 }
 
 TEST_F(Messages, AClanIconIsKnownByItsNumber) {
