@@ -135,8 +135,7 @@ bool Camera::showsColumn(int column, int beside) const {
 }
 
 bool Camera::shows(int pointX, int pointY) const {
-  constexpr int below = 30;
-  return showsColumn(pointX) && pointY >= y && pointY <= y + height + below;
+  return showsColumn(pointX) && pointY >= y && pointY <= y + height + BELOW;
 }
 
 bool Camera::showsFreely(int pointX, int pointY) const {

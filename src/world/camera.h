@@ -46,9 +46,10 @@ struct Camera {
   void translateShaken(Canvas& g) const;
 
   static constexpr int BESIDE = 10;  // whatever is chosen may stand so far outside, and is struck all the same
+  static constexpr int BELOW = 30;   // there only the feet are outside
 
   bool showsColumn(int x, int beside = 0) const;  // edges included
-  bool shows(int x, int y) const;        // and 30 more below, where only the feet are outside
+  bool shows(int x, int y) const;        // and BELOW
   bool showsFreely(int x, int y) const;  // a place that is in view and under no button
 
  private:

@@ -102,6 +102,9 @@ TEST_F(OwnFocusTest, WhatThePlayerChoseKeepsItWhileItIsInThePicture) {
   for (int i = 0; i < 5 && own.focus.mob.lock() != chosen; i++) press("tab");
   steps(20);
   EXPECT_EQ(own.focus.mob.lock(), chosen);
+  chosen->y = Camera::instance().y + Camera::instance().height;  // at the lower edge one sees all but its feet
+  steps(6);
+  EXPECT_EQ(own.focus.mob.lock(), chosen);
   chosen->x = own.x + 2000;
   steps(6);
   EXPECT_EQ(own.focus.mob.lock(), near);

@@ -85,11 +85,9 @@ Window fightWindow(const OwnChar& own) {
 }
 
 Window screenWindow() {
-  constexpr int commandBar = 39;
   const Camera& camera = Camera::instance();
-  const GameCanvas& canvas = GameCanvas::instance();
-  return {camera.x - Camera::BESIDE, camera.x + canvas.width + Camera::BESIDE, camera.y,
-          camera.y + canvas.height - commandBar + 10};
+  return {camera.x - Camera::BESIDE, camera.x + camera.width + Camera::BESIDE, camera.y,
+          camera.y + camera.height + Camera::BELOW};
 }
 
 bool isFocusIn(const OwnChar& own, const Window& window) {
