@@ -113,7 +113,7 @@ bool tapPopup(int x, int y) {
 
 // A tap selects the thing under it at once. In the next step the player walks there, unless the tap was on
 // the thing in focus and has acted on it. A second tap soon after acts on what lay under the first one, even
-// if the picture has moved since.
+// if the picture has moved since, and the finger with it.
 void MapTouch::tap() {
   constexpr int doubleTapTime = 500;
   const WorldScreen& screen = WorldScreen::instance();
@@ -128,12 +128,13 @@ void MapTouch::tap() {
     lastTap_ = now;
   }
   if (!canvas().isClick()) return;
-  if (now - lastTap_ < doubleTapTime && doubleTap()) {
+  const Camera& camera = Camera::instance();
+  if (now - lastTap_ < doubleTapTime &&
+      (doubleTap(tapCameraX_, tapCameraY_) || doubleTap(camera.x, camera.y))) {
     lastTap_ = now;
     canvas().pointerReleased = false;
     return;
   }
-  const Camera& camera = Camera::instance();
   tapHitFocus_ = select(canvas().pointerX + camera.x, canvas().pointerY + camera.y);
   canvas().tapTime = now;
   tapCameraX_ = camera.x;
@@ -164,8 +165,8 @@ void MapTouch::tapGround() {
   if (!tapPopup(x, y)) walkTo(x, y);
 }
 
-bool MapTouch::doubleTap() {
-  const int x = canvas().pointerX + tapCameraX_, y = canvas().pointerY + tapCameraY_;
+bool MapTouch::doubleTap(int cameraX, int cameraY) {
+  const int x = canvas().pointerX + cameraX, y = canvas().pointerY + cameraY;
   const MapTargetPtr target = objectAt(x, y);
   if (!target) return tapPopup(x, y);
   if (!isFocused(target)) return false;  // the first tap has selected something else

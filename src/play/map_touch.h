@@ -20,7 +20,7 @@ class MapTouch {
  private:
   bool select(int x, int y);  // true when it acted on the focus
   void tapGround();
-  bool doubleTap();  // false when nothing came of it
+  bool doubleTap(int cameraX, int cameraY);  // false when nothing came of it
   void walkTo(int x, int y);
 
   int64_t lastTap_ = 0;

@@ -206,14 +206,23 @@ TEST_F(PracticePlay, ADoubleClickGoesForWhomItMeant) {
   const NpcPtr npc = MapThings::instance().findNpc(head);
   ASSERT_TRUE(npc);
   const Camera& camera = Camera::instance();
+  const auto tapNpc = [&] { tap(npc->x - camera.x, npc->y - camera.y - 10); };
   for (const int pause : {7, 20}) {
-    own.x = own.sentX = npc->x - away;
-    play(30);  // the picture follows
-    tap(npc->x - camera.x, npc->y - camera.y - 10);
-    tapAgain(pause);
-    EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; })) << pause;
-    EXPECT_LT(std::abs(own.x - npc->x), 100);
-    canvas.menu->drop();
+    for (const bool fingerFollows : {false, true}) {
+      SCOPED_TRACE(std::to_string(pause) + (fingerFollows ? " following" : ""));
+      own.x = own.sentX = npc->x - away;
+      play(30);  // the picture follows
+      tapNpc();
+      if (fingerFollows) {
+        play(pause);
+        tapNpc();
+      } else {
+        tapAgain(pause);
+      }
+      EXPECT_TRUE(waitUntil([&] { return canvas.menu->showing; }));
+      EXPECT_LT(std::abs(own.x - npc->x), 100);
+      canvas.menu->drop();
+    }
   }
 }
 
