@@ -82,7 +82,7 @@ std::optional<Aim> onTaskNpc() {
 
 Aim onLabel(const HintPopup& label) {
   return Aim{.x = label.left + label.textWidth / 2,
-             .y = label.shownTop() + 42,
+             .y = label.shownTop() + label.boxHeight - 10,  // on it: there a tap leads through the gate
              .isOnMap = true,
              .hasHand = label.visible && !label.hidden};
 }

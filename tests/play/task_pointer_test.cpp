@@ -118,6 +118,18 @@ TEST_F(TaskPointerTest, WhoFollowsItTakesAThingOutOfTheChest) {
   EXPECT_TRUE(waitUntil([&] { return !chestHolds(); }));
 }
 
+TEST_F(TaskPointerTest, ATapWhereItPointsLeadsThroughAGate) {
+  constexpr int home = 21;
+  begin(0, 0, 1);
+  OwnChar& own = Char::getOwnChar();
+  own.x = own.sentX = gateX(0, home) - 60;
+  play(60);  // the picture follows
+  const auto& aim = TaskPointer::instance().aim;
+  ASSERT_TRUE(aim && aim->hasHand);
+  tap(aim->x - Camera::instance().x, aim->y - Camera::instance().y);
+  EXPECT_TRUE(waitUntil([] { return TileMap::instance().mapId == home; }));
+}
+
 TEST_F(WorldTest, AHandLeadsThroughTheFirstTasks) {
   enum { FIRST_STEPS = 0, SECOND_JOURNEY = 3, FAR_GATE = 9 };
   constexpr int person = 7;
