@@ -129,8 +129,10 @@ void MapTouch::tap() {
   }
   if (!canvas().isClick()) return;
   const Camera& camera = Camera::instance();
+  // Only whom the player has chosen, or he would talk to somebody whom he just taps his way past.
+  const bool hasChosen = Char::shared().focusLock;
   if (now - lastTap_ < doubleTapTime &&
-      (doubleTap(tapCameraX_, tapCameraY_) || doubleTap(camera.x, camera.y))) {
+      (doubleTap(tapCameraX_, tapCameraY_) || (hasChosen && doubleTap(camera.x, camera.y)))) {
     lastTap_ = now;
     canvas().pointerReleased = false;
     return;
