@@ -281,6 +281,7 @@ void layers::update() {
   }
   guarded("layers::update", [] {
     NoticeBox::countDown();
+    ChatTextField::instance().sayNextLine();
     handleWaiting();
     ConnectionWatch::instance().update();
     MapWait::instance().update();

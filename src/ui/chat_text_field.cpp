@@ -1,6 +1,7 @@
 #include "ui/chat_text_field.h"
 
 #include <algorithm>
+#include <deque>
 #include <utility>
 
 #include "base/client.h"
@@ -19,6 +20,11 @@ constexpr int64_t SEND_PAUSE = 1000, NEXT_LINE = 1000;
 
 struct LastLine {
   int64_t sentAt = 0;
+};
+
+// Lines of chat that wait until the last one is a second old: servers take no faster ones.
+struct WaitingLines {
+  std::deque<std::string> lines;
 };
 }  // namespace
 
@@ -76,7 +82,6 @@ void ChatTextField::close() {
 void ChatTextField::nameCommands() {
   const TextTable& texts = TextTable::instance();
   okCommand->caption = texts.captionOk;
-  okCommand->isClickedQuickly = !answer_ && isTooSoon();  // nothing is sent then: the next click counts
   const size_t length = characterCount(field.getText());
   closeCommand->caption = length == 0 ? texts.captionClose : texts.captionDelete;
   closeCommand->isClickedQuickly = length > 1;
@@ -104,13 +109,18 @@ std::string ChatTextField::takeLine() {
 
 bool ChatTextField::hasJustSent() { return !Clock::hasElapsed(perClient<LastLine>().sentAt, NEXT_LINE); }
 
-bool ChatTextField::isTooSoon() const { return !Clock::hasElapsed(lastSendTime_, SEND_PAUSE); }
-
 void ChatTextField::sendChat() {
-  if (isTooSoon()) return;
+  if (const std::string line = takeLine(); !line.empty()) perLogin<WaitingLines>().lines.push_back(line);
+  sayNextLine();
+}
+
+void ChatTextField::sayNextLine() {
+  auto& waiting = perLogin<WaitingLines>().lines;
+  if (waiting.empty() || !Clock::hasElapsed(lastSendTime_, SEND_PAUSE)) return;
   lastSendTime_ = Clock::currentTimeMillis();
-  const std::string text = takeLine();
-  if (say) say(text);
+  const std::string line = std::move(waiting.front());
+  waiting.pop_front();
+  if (say) say(line);
 }
 
 void ChatTextField::update() {

@@ -30,7 +30,8 @@ class ChatTextField {
   // From any bar: what the player writes now belongs to the next line, though no field is open.
   static bool hasJustSent();
 
-  void update();  // with its keys, while it is open
+  void update();       // with its keys, while it is open
+  void sayNextLine();  // in each step: who writes quickly needn't wait until a line may go
   void paint(Canvas& g);
 
   InputField field;
@@ -42,7 +43,6 @@ class ChatTextField {
   void send();
   void sendChat();
   std::string takeLine();
-  bool isTooSoon() const;  // after the last line
   void deleteOrClose();
   void nameCommands();
 

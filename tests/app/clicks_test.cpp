@@ -184,7 +184,6 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
   };
   const auto asks = [&](const std::string& line) { return [=, this] { return asked() == Lines{line}; }; };
   const auto hasMenu = [&] { return canvas.menu->isOpen() && !canvas.menu->isPerforming(); };
-  ChatTextField& bar = ChatTextField::instance();
   const auto secondTile = [&] { tap(canvas.menu->left + 90, canvas.menu->top + 30); };
   const struct {
     const char* what;
@@ -201,15 +200,6 @@ TEST_F(PagesTest, ClicksThatComeTooEarlyHoldBackNone) {
       {"a zone",
        [&] { panel.open(PanelScreen::TYPE_ZONES), panel.show(); },
        {{row(3), asks("changeZone zone=3")}}},
-      {"two lines of a chat",
-       [&] {
-         for (const char* line : {"a", "b"}) {
-           if (!bar.isShown) bar.open();
-           type(line);
-           bar.okCommand->perform();
-         }
-       },
-       {{[&] { tap(texts.captionOk); }, [&] { return !bar.isShown; }}}},
       {"one thing of the bag after the other",
        [&] { sheet(BAG)(), panel.show(); },
        {{row(1), hasMenu}, {secondTile, [&] { return canvas.menu->isPerforming(); }}, {row(2), hasMenu}}},

@@ -380,7 +380,7 @@ TEST_F(WidgetTest, TheBarForgetsAQuestionHoweverItCloses) {
     bar.okCommand->perform();
   }
   EXPECT_EQ(answers, Lines{"42"});
-  const Lines lines = asked();  // further ones come too soon
+  const Lines lines = asked();  // further ones follow later
   ASSERT_FALSE(lines.empty());
   EXPECT_EQ(lines[0], "chat text=\"xin chào\"");
 }
@@ -414,15 +414,16 @@ TEST_F(WidgetTest, TheBarIsEditedByKeysAndItsButton) {
   EXPECT_EQ(bar.field.getText(), "abc");
 }
 
-TEST_F(WidgetTest, TwoLinesInOneSecondAreOneTooMany) {
-  ChatTextField& bar = ChatTextField::instance();
-  for (const char* text : {"một", "hai"}) {
-    bar.open();
-    bar.field.setText(text);
-    bar.okCommand->perform();
+TEST_F(WidgetTest, QuickLinesAllArriveOneEachSecond) {
+  for (const char* text : {"ừ", "đi", "k biết"}) {
+    press("r");
+    type(text);
+    press("return");
   }
-  EXPECT_EQ(asked(), Lines{"chat text=\"một\""});
-  EXPECT_TRUE(bar.isShown) << "what was not sent stays there";
+  EXPECT_EQ(asked(), Lines{"chat text=\"ừ\""});
+  EXPECT_FALSE(ChatTextField::instance().isShown);
+  steps(120);
+  EXPECT_EQ(asked(), (Lines{"chat text=\"đi\"", "chat text=\"k biết\""}));
 }
 
 TEST_F(WidgetTest, AWordOfTheAutomationIsNotSaidAloud) {
