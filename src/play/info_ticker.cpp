@@ -239,8 +239,12 @@ bool InfoTicker::isHidden() const {
          (StatusBars::isDuel() || WorldScreen::instance().timedPrompt || PanelScreen::instance().isShown);
 }
 
-// A private message doesn't run out while it is hidden, or the other client is shown.
-bool InfoTicker::isUnseen() const { return isHidden() || !ClientTab::instance().isActive(Client::current()); }
+// A private message doesn't run out while it is hidden, the keyboard of a phone has lifted it out of the
+// picture, or the other client is shown.
+bool InfoTicker::isUnseen() const {
+  return isHidden() || Canvas::shared().keyboardOffsetY > 0 ||
+         !ClientTab::instance().isActive(Client::current());
+}
 
 void InfoTicker::paint(Canvas& g) {
   if (bubble.queue.empty() || isHidden()) return;

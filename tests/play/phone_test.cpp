@@ -282,6 +282,16 @@ TEST_P(PhoneTest, TheFaceOfAMessageLeadsToAllMessages) {
   EXPECT_TRUE(PanelScreen::instance().isShown);
 }
 
+TEST_P(PhoneTest, WhoWritesAtLengthStillReadsWhatAFriendHasWrittenMeanwhile) {
+  ChatTextField::instance().open();
+  steps(20);
+  InfoTicker::chat().addPrivate("Đi câu không?", addChar(5, own.x), false);
+  steps(600);
+  ChatTextField::instance().close();
+  steps(60);
+  EXPECT_TRUE(isPainted("Đi câu không?"));
+}
+
 TEST_P(PhoneTest, WhoWritesCanAcceptAnInvitation) {
   addChar(5, own.x + 10);
   ChatTextField::instance().open();
