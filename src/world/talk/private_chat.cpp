@@ -25,7 +25,7 @@ void PrivateChat::write(int charId, const std::string& name) {
   if (partner.charId == 0 || partner.writer != own.uniqueId()) return;
   constexpr int longestLine = 500;
   ChatTextField::instance().ask(
-      {texts.chatPlayer, texts.chatWith + " " + partner.name, InputField::INPUT_ANY, longestLine},
+      {texts.chatWith + " " + partner.name, texts.captionChat, InputField::INPUT_ANY, longestLine},
       [partner](const std::string& text) {
         instance().last_ = partner;
         KnownPeople::instance().ids.insert(partner.charId);
