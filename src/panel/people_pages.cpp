@@ -33,6 +33,11 @@ CommandPtr chatCommand(const Char& partner) {
 CommandPtr goToCommand(const std::string& caption, int charId) {
   return std::make_shared<Command>(caption, [charId] { RequestService::instance().goToFriend(charId); });
 }
+
+CommandPtr deleteCommand(const std::string& name, Command::Action deleteIt) {
+  return std::make_shared<Command>(TextTable::instance().captionDelete,
+                                   [name, deleteIt] { GameCanvas::instance().askToDelete(name, deleteIt); });
+}
 }  // namespace
 
 bool PeoplePage::showsFriends() const { return panel.type == PanelScreen::TYPE_FRIENDS; }
@@ -57,11 +62,7 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
   const int id = person.charId;
   if (showsFriends()) {
     return {chatCommand(person),
-            std::make_shared<Command>(texts.captionDelete,
-                                      [id, name = person.name] {
-                                        GameCanvas::instance().askToDelete(
-                                            name, [id] { requests().friendAction(FriendStep::REMOVE, id); });
-                                      }),
+            deleteCommand(person.name, [id] { requests().friendAction(FriendStep::REMOVE, id); }),
             goToCommand(texts.teleportToFriend, id)};
   }
   return {std::make_shared<Command>(texts.revenge,
@@ -69,7 +70,7 @@ PeoplePage::Commands PeoplePage::commandsFor(const Char& person) const {
                                       requests().enemy(EnemyStep::REVENGE, id);
                                       PanelScreen::instance().hide();
                                     }),
-          std::make_shared<Command>(texts.captionDelete, [id] { requests().enemy(EnemyStep::REMOVE, id); })};
+          deleteCommand(person.name, [id] { requests().enemy(EnemyStep::REMOVE, id); })};
 }
 
 void PeoplePage::paint(Canvas& g) {

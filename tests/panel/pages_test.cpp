@@ -97,7 +97,7 @@ TEST_F(PagesTest, TheAccountLeadsToFriendsAndEnemies) {
       {friends, {"Mây", texts.captionDelete, texts.captionYes}, "friendAction action=2 charId=7"},
       {friends, {"Mây", texts.teleportToFriend}, "goToFriend charId=7"},
       {enemies, {"Mây", texts.revenge}, "enemy action=1 charId=7", "", "", true},
-      {enemies, {"Mây", texts.captionDelete}, "enemy action=2 charId=7"},
+      {enemies, {"Mây", texts.captionDelete, texts.captionYes}, "enemy action=2 charId=7"},
       {messages, {"Mây", texts.charMenuActions[3]}, "friendAction action=1 charId=7"},
       {messages, {"Mây", ModTexts::TELEPORT_TO}, "goToFriend charId=7"},
       {messages, {texts.messages + ModTexts::TAP_TO_CHAT}, "chatWorld text=\"chào\"", "", "chào"},

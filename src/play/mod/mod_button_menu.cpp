@@ -4,6 +4,7 @@
 #include "play/mod/mod_buttons.h"
 #include "play/mod/mod_menu.h"
 #include "ui/chat_text_field.h"
+#include "ui/game_canvas.h"
 #include "world/talk/notice.h"
 
 // Where the player makes, moves and hides the buttons on the screen.
@@ -88,8 +89,10 @@ void ModMenu::openButtonMenu() {
   if (used < ModButtons::SLOT_COUNT) menu.add("Thêm phím tắt", openNewButtonMenu);
   if (used > 0) {
     menu.add("Xoá tất cả", [] {
-      ModButtons::instance().deleteAllButtons();
-      notify("Đã xoá tất cả chức năng");
+      GameCanvas::instance().askToDelete("tất cả phím tắt", [] {
+        ModButtons::instance().deleteAllButtons();
+        notify("Đã xoá tất cả chức năng");
+      });
     });
   }
   menu.show();

@@ -146,8 +146,10 @@ void saveAll() {
 }
 
 void resetAll() {
-  ModSettings::instance().resetSettings();
-  notify("Đã xoá toàn bộ cài đặt");
+  GameCanvas::instance().askToDelete("toàn bộ cài đặt", [] {
+    ModSettings::instance().resetSettings();
+    notify("Đã xoá toàn bộ cài đặt");
+  });
 }
 
 constexpr const char* CONTACT =

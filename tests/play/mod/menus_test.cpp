@@ -29,6 +29,7 @@
 #include "sound/sound_func.h"
 #include "texts/text_table.h"
 #include "ui/chat_text_field.h"
+#include "ui/message_dialog.h"
 #include "world/char/own_char.h"
 #include "world/map/hint_popup.h"
 #include "world/map/waypoint.h"
@@ -216,6 +217,7 @@ TEST_F(AutomationMenus, ANumberIsAskedForAndShownInItsMenu) {
   startAgain();
   EXPECT_FALSE(settings.bossNotices);
   choose({"Khác", "Xoá\ncài đặt"});
+  canvas.msgDlg->left->perform();  // yes
   settings.beanHpPercent = 1;
   settings.loadSettings();  // at the next start
   choose({"Boss", "Thông báo BOSS [Bật]"});
@@ -237,6 +239,7 @@ TEST_F(AutomationMenus, SavedSwitchesOutliveTheProgram) {
   };
   expectAtNextStart(true, false);
   choose({"Khác", "Xoá\ncài đặt"});
+  canvas.msgDlg->left->perform();  // yes
   EXPECT_TRUE(settings.pickAll && !settings.autoBean);
   expectAtNextStart(false, true);
 }
@@ -534,7 +537,11 @@ TEST_F(AutomationMenus, WhatIsDoneOrCannotBeDoneIsSaid) {
       {[&] { actions.setBeanInterval("500"); }, "Ăn đậu mỗi 500 giây"},
       {menu({"Khác", "Load ô\nskill"}), "Đã load ô skill"},
       {menu({"Khác", "Lưu\ncài đặt"}), "Đã lưu toàn bộ cài đặt"},
-      {menu({"Khác", "Xoá\ncài đặt"}), "Đã xoá toàn bộ cài đặt"},
+      {[&] {
+         choose({"Khác", "Xoá\ncài đặt"});
+         canvas.msgDlg->left->perform();  // yes
+       },
+       "Đã xoá toàn bộ cài đặt"},
       {menu({"Tàn sát", "Xoá danh sách tàn sát"}), "Đã xoá danh sách quái tàn sát!"},
       {menu({"Boss", "Định vị BOSS [Tắt]"}), "Cần chọn mục tiêu ở Thông Báo Boss trước"},
       {menu({"Chức năng", "Tự động Pha lê [Tắt]"}), "Không đủ vàng để tự động pha lê hoá"},
@@ -807,6 +814,8 @@ TEST_F(AutomationOnAPhone, ButtonsThatThePlayerMakesDoTheirThing) {
   EXPECT_TRUE(buttons[0]);
   EXPECT_FALSE(buttons[1]);
   choose({"Chức năng", "Phím tắt", "Xoá tất cả"});
+  EXPECT_TRUE(buttons[0]) << "perhaps it was meant for the one beside it";
+  canvas.msgDlg->left->perform();  // yes
   logInAnew();
   EXPECT_TRUE(std::ranges::none_of(buttons, [](const auto& button) { return button != nullptr; }));
   for (const char* caption : {"Chat nội dung", "Focus BOSS"}) {  // both are free again
