@@ -7,6 +7,8 @@
 #include "base/clock.h"
 #include "base/guarded.h"
 #include "login/connection_watch.h"
+#include "net/requests/open_orders.h"
+#include "net/requests/request_service.h"
 #include "panel/panel_prompts.h"
 #include "panel/panel_screen.h"
 #include "play/lucky_wheel.h"
@@ -133,6 +135,20 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
   steps(1);
   EXPECT_FALSE(panel.isShown || PanelScreen::second() || PanelPrompts::instance().isOpen());
   EXPECT_EQ(own.look().head, head);
+}
+
+TEST_F(MapEntryTest, WhatWasAskedForOnTheLastMapOpensNothing) {
+  server.with([](practice::Game& game) { game.manners.unanswered.insert("requestZoneList"); });
+  const Packet list = Packet(ServerCommand::OPEN_UIZONE).byte(1).byte(0).byte(0).byte(1).byte(9).byte(0);
+  PanelScreen& panel = PanelScreen::instance();
+  for (const bool isNextMap : {false, true}) {
+    RequestService::instance().requestZoneList();
+    ASSERT_TRUE(waitUntil([] { return !OpenOrders::instance().isAnyOpen(); }));
+    if (isNextMap) hear(ServerCommand::MAP_INFO, village);
+    hear(list);
+    EXPECT_EQ(panel.isShown, !isNextMap);
+    panel.hideNow();
+  }
 }
 
 TEST_F(MapEntryTest, ALongTextWaitsUntilAQuestionIsAnsweredOrLeftBehind) {

@@ -322,6 +322,8 @@ TEST_F(LoginTest, AServerThatNeverStopsTalkingCanBeLeft) {
   press("return");
   LoginScreen::instance().switchToMe();
   say("Bảo trì");
+  hear(practice::Packet(ServerCommand::SERVER_DIALOG).text("").byte(2));
+  EXPECT_FALSE(canvas.currentDialog);
   engine::skipTime(2000);
   steps(2);
   EXPECT_FALSE(canvas.currentDialog) << "while he types";

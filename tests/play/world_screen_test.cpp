@@ -41,6 +41,7 @@
 #include "world/skill/skill_bar.h"
 #include "world/talk/menu_question.h"
 #include "world/talk/npc_talk.h"
+#include "world/talk/private_chat.h"
 #include "world/tasks/task.h"
 
 namespace {
@@ -676,6 +677,7 @@ TEST_F(WorldScreenTest, TheMenuOfAPlayerIsAboutThatPlayer) {
   addChar(6, own.x + 10);
   EXPECT_EQ(befriend(5), Lines{"friendAction action=1 charId=5"});
   EXPECT_EQ(befriend(6), Lines{"friendAction action=1 charId=6"});
+  EXPECT_EQ(KnownPeople::instance().ids, (std::set{5, 6})) << "they are heard though the world is hidden";
   own.clan = std::make_shared<Clan>();
   own.clan->id = things.findChar(5)->clanId = 3;
   own.setFocus(things.findChar(5));

@@ -45,6 +45,7 @@
 #include "world/npc/npc_char.h"
 #include "world/skill/skill.h"
 #include "world/skill/skill_bar.h"
+#include "world/talk/private_chat.h"
 
 namespace {
 
@@ -306,6 +307,14 @@ TEST_F(PracticePlay, WhoRestsRecoversAsTheServerSees) {
   own.hp = other->hp = 0;  // a blow that only the client has counted
   EXPECT_TRUE(waitUntil([&] { return own.hp > 20 && other->hp > 20; }));
   EXPECT_EQ(own.purse.gold, 77);
+}
+
+TEST_F(PracticePlay, FriendsAreKnownFromTheLoginOn) {
+  constexpr int mai = 99;
+  onServer([](practice::World&, practice::Hero& hero) { hero.character.friends = {mai}; });
+  hear(ServerCommand::SUB_COMMAND, heard.at({ServerCommand::SUB_COMMAND, 0}));  // the character comes in
+  EXPECT_TRUE(waitUntil([&] { return KnownPeople::instance().ids.contains(mai); }));
+  EXPECT_FALSE(panel.isShown);
 }
 
 TEST_F(PracticePlay, TheDeadChooseWhereTheyWakeUp) {

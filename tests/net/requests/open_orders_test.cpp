@@ -1,6 +1,5 @@
 #include "net/requests/open_orders.h"
 
-#include "panel/panel_screen.h"
 #include "play/world_screen.h"
 #include "support/connected_test.h"
 #include "texts/text_table.h"
@@ -108,20 +107,6 @@ TEST_F(OpenOrdersTest, AServerThatAnswersTheQuestionNoMoreHoldsNothingUp) {
   EXPECT_FALSE(buy());
   hear(answer);
   EXPECT_TRUE(buy());
-}
-
-TEST_F(OpenOrdersTest, WhatWasAskedOnTheLastMapOpensNothing) {
-  const Packet list = Packet(OPEN_UIZONE).byte(1).byte(0).byte(0).byte(1).byte(9).byte(0);
-  PanelScreen& panel = PanelScreen::instance();
-  for (const bool isNextMap : {false, true}) {
-    requests.requestZoneList();
-    steps(SOON / 2);
-    hear(answer);
-    if (isNextMap) OpenOrders::instance().enterMap();
-    hear(list);
-    EXPECT_EQ(panel.isShown, !isNextMap);
-    panel.hideNow();
-  }
 }
 
 TEST_F(OpenOrdersTest, BeforeThePlayerHasACharacterAnyWordEndsTheOrder) {
