@@ -1,6 +1,7 @@
 #include "login/connection_watch.h"
 
 #include <algorithm>
+#include <string>
 #include <utility>
 
 #include "automation/mod_settings.h"

@@ -4,7 +4,6 @@
 
 #include "automation/mod_settings.h"
 #include "automation/numbers.h"
-#include "base/game_util.h"
 #include "base/process.h"
 #include "base/record_store.h"
 #include "client/game_app.h"
