@@ -122,6 +122,14 @@ void ModWorkers::buyStep() {
     buyLeft_--;
     return RequestService::instance().shopItem(Purchase::AT_ITS_PRICE, settings.autoBuyItem->templateId(), 0);
   }
+  CoroutineRunner::instance().run("the end of a purchase", endPurchase());
+}
+
+// The server may still refuse the last thing, which was asked for before this step.
+Routine<> ModWorkers::endPurchase() {
+  co_await handled(Clock::currentTimeMillis() - 1);
+  ModSettings& settings = ModSettings::instance();
+  if (!settings.autoBuyItem || instance().buyLeft_ > 0) co_return;  // refused, or another one has begun
   notify("Đã tự động mua xong " + std::to_string(settings.autoBuyCount) + " " +
          ItemUse::nameOf(settings.autoBuyItem));
   settings.autoBuyItem = nullptr;

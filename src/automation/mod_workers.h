@@ -26,6 +26,7 @@ class ModWorkers {
   // True once in that time; notes when that was.
   static bool takeTurn(int64_t& last, int64_t millis);
   void buyStep();
+  static Routine<> endPurchase();
   void statRaiseStep();
   void returnCheck();
   void playerBeanStep();

@@ -10,6 +10,7 @@
 #include "net/requests/request_service.h"
 #include "panel/panel_screen.h"
 #include "panel/zone_page.h"
+#include "play/info_ticker.h"
 #include "play/world_screen.h"
 #include "practice/descriptions.h"
 #include "support/choose_row.h"
@@ -86,6 +87,23 @@ TEST_F(SlowLine, WhoBuysAgainBecauseNothingHappensGetsOneThing) {
   buy();
   settle();
   EXPECT_EQ(countOf(GLOVES), 3) << "on a good line both are meant";
+}
+
+TEST_F(SlowLine, NobodyReadsThatHeHasBoughtWhatWasRefused) {
+  openClothesShop();
+  choose("[12] Găng vải");
+  onServer([](practice::World&, practice::Hero& hero) { hero.character.gold = 0; });
+  server.delay = ANSWER;
+  choose("Mua nhiều");
+  EXPECT_TRUE(waitUntil([] { return isPainted("Nhập số lượng mua"); }));
+  type("2");
+  press("return");
+  const auto isTold = [](const char* start) {
+    return std::ranges::any_of(InfoTicker::info().bubble.queue,
+                               [&](const SpeechLinePtr& line) { return line->text.starts_with(start); });
+  };
+  EXPECT_TRUE(waitUntil([&] { return isTold("Đã dừng mua") || isTold("Đã tự động mua xong"); }));
+  EXPECT_FALSE(isTold("Đã tự động mua xong"));
 }
 
 TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
