@@ -161,7 +161,8 @@ void SpeechBubble::paintNormal(Canvas& g, int direction) const {
 
 void SpeechBubble::paintPrivate(Canvas& g) const {
   const int fine = isCoarse() ? 0 : 5;
-  g.fillShade(boxX - 23, boxY - fine, boxWidth + 25, boxHeight + 2 * fine);
+  constexpr float dark = 0.8f;  // a long line lies over the list of people
+  g.fillRectAlpha(boxX - 23, boxY - fine, boxWidth + 25, boxHeight + 2 * fine, 0, dark);
 
   const int barWidth = boxWidth + (Clock::instance().clientType == 1 ? 28 : 25);
   const int barY = boxY + boxHeight + fine;
