@@ -378,7 +378,13 @@ bool ModStatusPanel::takeTap() {
     const int top = isBoss ? each.y + 3 : each.y;
     return (isBoss || each.character) && canvas().isClickIn(each.x, top, each.width, LINE);
   });
-  if (line == lines_.end()) return false;
+  if (line == lines_.end()) {  // a tap a little too high must not lead the player away
+    const int top = people_.top - HEADING, left = people_.headingLeft;
+    const bool isOnHeading =
+        people_.count > 0 && canvas().isClickIn(left, top, canvas().width - left, HEADING);
+    if (isOnHeading) canvas().clearPointerEvents();
+    return isOnHeading;
+  }
   OwnChar& own = Char::getOwnChar();
   const CharPtr character = line->character.lock();
   if (!character) {

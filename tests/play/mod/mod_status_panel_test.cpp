@@ -80,6 +80,13 @@ TEST_F(AutomationTest, ATapOnTheLineLeadsToTheBoss) {
       << "the second client tells it, too";
 }
 
+TEST_F(AutomationTest, ATapOnTheHeadingOfTheListMovesNobody) {
+  ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
+  tap("Số người: " + std::to_string(MapThings::instance().chars.size() + 1));
+  steps(3);
+  EXPECT_FALSE(Char::getOwnChar().moveTarget);
+}
+
 TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
   OwnChar& own = Char::getOwnChar();
   ASSERT_TRUE(waitUntil([] { return !MapThings::instance().chars.empty(); }));
