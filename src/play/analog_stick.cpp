@@ -58,7 +58,10 @@ bool AnalogStick::isSteering() const { return isOn() && isActive; }
 bool AnalogStick::isPointerInZone() const {
   const GameCanvas& canvas = GameCanvas::instance();
   if (!isOn()) return false;
-  return canvas.pointerX >= canvas.width - 50 ||
+  const Camera::Corner& buttons = Camera::instance().buttons;  // a finger may come down between two of them
+  const bool isAmongButtons = canvas.pointerX >= canvas.width - buttons.width &&
+                              canvas.pointerY >= canvas.height - buttons.height;
+  return isAmongButtons || canvas.pointerX >= canvas.width - 50 ||
          GameUtil::inRect(zoneLeft, zoneTop, zoneRight - zoneLeft, zoneBottom - zoneTop, canvas.pointerX,
                           canvas.pointerY);
 }

@@ -257,6 +257,12 @@ TEST_P(PhoneTest, AFingerThatSlipsALittlePressesItsButton) {
   EXPECT_EQ(slip(10), 0);
 }
 
+TEST_P(PhoneTest, AFingerBesideAButtonLeadsNowhere) {
+  tap(canvas.width - camera.buttons.width + 1, canvas.height - camera.buttons.height + 1);
+  steps(2);
+  EXPECT_FALSE(own.moveTarget);
+}
+
 // A tap at the right edge, where a finger may hold the stick, walks nowhere.
 TEST_P(PhoneTest, WhatATapChoosesAtTheEdgeIsStruckThoughItStandsALittleOutside) {
   learnSkill(0)->manaCost = 1;
