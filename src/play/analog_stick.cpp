@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "automation/mod_settings.h"
 #include "base/client.h"
 #include "base/game_util.h"
 #include "graphics/canvas.h"
@@ -58,8 +59,11 @@ bool AnalogStick::isSteering() const { return isOn() && isActive; }
 bool AnalogStick::isPointerInZone() const {
   const GameCanvas& canvas = GameCanvas::instance();
   if (!isOn()) return false;
-  const Camera::Corner& buttons = Camera::instance().buttons;  // a finger may come down between two of them
-  const bool isAmongButtons = canvas.pointerX >= canvas.width - buttons.width &&
+  // A finger may come down between two buttons. Whoever hides some wants the ground under them.
+  const ModSettings& settings = ModSettings::instance();
+  const Camera::Corner& buttons = Camera::instance().buttons;
+  const bool isAmongButtons = settings.showXmapButton && settings.showAssistButton &&
+                              canvas.pointerX >= canvas.width - buttons.width &&
                               canvas.pointerY >= canvas.height - buttons.height;
   return isAmongButtons || canvas.pointerX >= canvas.width - 50 ||
          GameUtil::inRect(zoneLeft, zoneTop, zoneRight - zoneLeft, zoneBottom - zoneTop, canvas.pointerX,

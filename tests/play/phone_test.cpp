@@ -261,6 +261,11 @@ TEST_P(PhoneTest, AFingerBesideAButtonLeadsNowhere) {
   tap(canvas.width - camera.buttons.width + 1, canvas.height - camera.buttons.height + 1);
   steps(2);
   EXPECT_FALSE(own.moveTarget);
+  const ModButton& hidden = *ModButtons::instance().shown()[3];
+  ModSettings::instance().showXmapButton = false;
+  tap(hidden.x, hidden.y);
+  steps(2);
+  EXPECT_TRUE(own.moveTarget) << "where the player has hidden buttons, he walks";
 }
 
 // A tap at the right edge, where a finger may hold the stick, walks nowhere.
