@@ -45,12 +45,12 @@ struct Camera {
   void updateShake();
   void translateShaken(Canvas& g) const;
 
-  static constexpr int BESIDE = 10;  // whatever is chosen may stand so far outside, and is struck all the same
-  static constexpr int BELOW = 30;   // there only the feet are outside
+  // Whatever is chosen may stand so far outside, and is struck all the same. Below, only its feet are there.
+  static constexpr int BESIDE = 10, BELOW = 30;
 
   bool showsColumn(int x, int beside = 0) const;  // edges included
-  bool shows(int x, int y) const;        // and BELOW
-  bool showsFreely(int x, int y) const;  // a place that is in view and under no button
+  bool shows(int x, int y) const;                 // and BELOW
+  bool showsFreely(int x, int y) const;           // a place that is in view and under no button
 
  private:
   int lastX() const;
