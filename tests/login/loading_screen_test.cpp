@@ -40,7 +40,7 @@ TEST_F(LoadingScreenTest, AServerThatRefusesIsAskedOnceASecondAndThenGivenUp) {
 TEST_F(LoadingScreenTest, EndsThoughNobodyAnswersAnywhere) {
   RecordStore::saveInt("svselect", 0);  // not the first start
   ServerList::instance().builtInList = "Gió:127.0.0.1:2:0,0,0";
-  EXPECT_TRUE(stepsUntil([] {
+  EXPECT_TRUE(waitUntil([] {
     engine::skipTime(1500);  // no answer comes for long
     return LoginMenuScreen::isCurrent();
   }));
