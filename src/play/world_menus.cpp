@@ -206,5 +206,9 @@ bool WorldScreen::tapInvitation() {
     prompt->accept->perform();
     return true;
   }
+  if (canvas().isClickIn(prompt->x, prompt->y, prompt->width, prompt->height)) {
+    canvas().clearPointerEvents();  // who taps the question must not be led away
+    return true;
+  }
   return prompt->accept->focused && canvas().pointerClick;
 }

@@ -842,6 +842,17 @@ TEST_F(WorldScreenTest, AnInvitationWithoutAnAnswerGoes) {
   }
 }
 
+TEST_F(WorldScreenTest, ATapOnTheWordsOfAnInvitationMovesNobody) {
+  addChar(5, own.x + 10);
+  screen.showTradeInvite(5);
+  steps(30);
+  const TimedPrompt& prompt = *screen.timedPrompt;
+  tap(prompt.x + 10, prompt.y + 10);
+  steps(3);
+  EXPECT_FALSE(own.moveTarget);
+  EXPECT_TRUE(screen.timedPrompt) << "it was no answer";
+}
+
 TEST_F(WorldScreenTest, TheShownHpFallsHalfWayEachStep) {
   own.shownHp.value = 100;
   own.hp = 40;
