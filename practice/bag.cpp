@@ -195,8 +195,8 @@ void showClothes(Hero& hero) {
   }
 }
 
-bool putIntoBag(Hero& hero, const Thing& thing) {
-  auto& bag = hero.character.bag;
+bool putIntoBag(Character& who, const Thing& thing) {
+  auto& bag = who.bag;
   if (findItem(thing.id)->stackable) {
     for (Thing& other : bag) {
       if (other.id != thing.id) continue;

@@ -7,7 +7,7 @@
 namespace practice {
 
 // Puts a thing into the bag, onto an equal stack where there is one; false when the bag is full.
-bool putIntoBag(Hero& hero, const Thing& thing);
+bool putIntoBag(Character& who, const Thing& thing);
 
 std::string countedName(const Thing& thing);  // "50 Đá mài", but "Găng vải"
 

@@ -39,7 +39,7 @@ void harvest(World& world, Hero& hero) {
   const Millis now = world.now();
   const Tree tree = treeOf(hero.character, now);
   if (tree.beans == 0) return hero.inform("Đậu chưa chín");
-  if (!putIntoBag(hero, {MAGIC_BEAN, tree.beans, findItem(MAGIC_BEAN)->options}))
+  if (!putIntoBag(hero.character, {MAGIC_BEAN, tree.beans, findItem(MAGIC_BEAN)->options}))
     return hero.inform("Hành trang đã đầy");
   hero.character.harvestedAt = now;
   hero.send(Packet(ServerCommand::MAGIC_TREE, 2).int16(0).int32(GROWING / 1000));

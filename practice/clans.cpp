@@ -344,29 +344,30 @@ void writeOnBoard(Visitor& visitor, const Request& request) {
 }
 
 void giveBeans(Visitor& visitor, const Request& request) {
+  Game& game = visitor.game;
   Clan* clan = clanOf(visitor);
   if (!clan) return;
   for (ClanNote& note : clan->board) {
     if (note.id != request.number("messageId") || note.kind != ClanNote::BEANS) continue;
-    Hero* asker = visitor.game.world.find(note.author);
+    Character* asker = game.findCharacter(note.author);  // may have logged off since
     auto& things = visitor.hero->character.bag;
-    const auto beans =
-        std::find_if(things.begin(), things.end(), [](const Thing& thing) { return thing.id == MAGIC_BEAN; });
+    const auto beans = std::ranges::find_if(
+        things, [](const Thing& thing) { return thing && findItem(thing.id)->type == BEAN; });
     if (note.beans >= BEANS_ASKED_FOR || beans == things.end())
       return visitor.hero->inform("Bạn không có đậu để cho");
-    if (asker && !putIntoBag(*asker, {MAGIC_BEAN, 1, beans->options})) return;
+    if (!asker || !putIntoBag(*asker, {beans->id, 1, beans->options})) return;
     if (--beans->quantity == 0) *beans = {};
     note.beans++;
     ClanMember& giver = *clan->find(visitor.hero->id());
     giver.beansGiven++;
-    tellOfMember(visitor.game, *clan, giver);
+    tellOfMember(game, *clan, giver);
     if (ClanMember* lucky = clan->find(note.author)) {
       lucky->beansReceived++;
-      tellOfMember(visitor.game, *clan, *lucky);
+      tellOfMember(game, *clan, *lucky);
     }
     visitor.send(bag(visitor.hero->character));
-    if (asker) asker->send(bag(asker->character));
-    return show(visitor.game, *clan, note);
+    if (const Hero* hero = game.world.find(note.author)) hero->send(bag(*asker));
+    return show(game, *clan, note);
   }
 }
 

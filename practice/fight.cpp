@@ -330,7 +330,7 @@ void pickItem(Visitor& visitor, const Request& request) {
     if (type == GEM) who.gems += amount;
     if (type == BOUND_GEM) who.boundGems += amount;
     found.int16(amount);
-  } else if (!putIntoBag(*hero, thing)) {
+  } else if (!putIntoBag(hero->character, thing)) {
     return hero->inform("Hành trang đã đầy");
   }
   hero->send(found);

@@ -127,14 +127,14 @@ std::string_view offer(Hero& hero, const Request& request) {
 
 std::string_view takeBack(Hero& hero, const Listing& listing) {
   if (listing.sold) return "Món này đã bán, hãy nhận tiền";
-  return putIntoBag(hero, listing.thing) ? "" : "Hành trang đã đầy";
+  return putIntoBag(hero.character, listing.thing) ? "" : "Hành trang đã đầy";
 }
 
 std::string_view collect(Hero& hero, const Listing& listing) {
   if (!listing.sold) return "Món này chưa bán được";
   if (listing.forGems) {
     hero.character.boundGems += listing.price;
-  } else if (!putIntoBag(hero, {ItemId::GOLD_BAR, listing.price})) {
+  } else if (!putIntoBag(hero.character, {ItemId::GOLD_BAR, listing.price})) {
     return "Hành trang đã đầy";
   }
   return {};
@@ -157,7 +157,7 @@ std::string_view buy(Hero& hero, Listing* listing, const Request& request) {
   const auto bars = std::ranges::find(who.bag, ItemId::GOLD_BAR, &Thing::id);
   const int64_t money = listing->forGems ? who.gems : bars == who.bag.end() ? 0 : bars->quantity;
   if (money < listing->price) return listing->forGems ? "Bạn không đủ ngọc" : "Bạn không đủ thỏi vàng";
-  if (!putIntoBag(hero, listing->thing)) return "Hành trang đã đầy";
+  if (!putIntoBag(hero.character, listing->thing)) return "Hành trang đã đầy";
   if (listing->forGems) {
     who.gems -= listing->price;
   } else if ((bars->quantity -= listing->price) == 0) {

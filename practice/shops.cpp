@@ -72,7 +72,8 @@ void buy(Visitor& visitor, const Request& request) {
     return visitor.showDialog("Cửa hàng không có món này");
   if (item->price * quantity > hero->character.gold) return visitor.showDialog("Bạn không đủ vàng");
   const int bought = static_cast<int>(item->stackable ? quantity : 1);
-  if (!putIntoBag(*hero, {item->id, bought, item->options})) return visitor.showDialog("Hành trang đã đầy");
+  if (!putIntoBag(hero->character, {item->id, bought, item->options}))
+    return visitor.showDialog("Hành trang đã đầy");
   hero->character.gold -= item->price * bought;
   hero->send(bag(hero->character));
   hero->send(money(hero->character));

@@ -78,7 +78,7 @@ bool exchange(Hero& one, Hero& other) {
   std::vector<Thing> fromOne, fromOther;
   const auto give = [](const std::vector<Thing>& things, int gold, Hero& to) {
     to.character.gold += gold;
-    return std::ranges::all_of(things, [&](const Thing& thing) { return putIntoBag(to, thing); });
+    return std::ranges::all_of(things, [&](const Thing& thing) { return putIntoBag(to.character, thing); });
   };
   if (takeOut(one, fromOne) && takeOut(other, fromOther) && give(fromOne, one.offer.gold, other) &&
       give(fromOther, other.offer.gold, one))

@@ -42,7 +42,7 @@ void turnWheel(Visitor& visitor, const Request& request) {
   prizes.byte(static_cast<int>(gems));
   for (int64_t gem = 0; gem < gems; gem++) {
     const int prize = PRIZES[visitor.game.world.random(0, std::ssize(PRIZES) - 1)];
-    putIntoBag(*hero, {prize, 1, findItem(prize)->options});
+    putIntoBag(hero->character, {prize, 1, findItem(prize)->options});
     prizes.int16(findItem(prize)->icon);
   }
   who.gold -= gems * WHEEL_PRICE;

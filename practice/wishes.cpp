@@ -30,7 +30,9 @@ void giveGold(World&, Hero& hero, int64_t value, int64_t) {
 
 void giveItem(World&, Hero& hero, int64_t id, int64_t quantity) {
   const ItemTemplate* item = findItem(static_cast<int>(id));
-  if (!item || !putIntoBag(hero, {item->id, std::max(1, static_cast<int>(quantity)), item->options})) return;
+  if (!item ||
+      !putIntoBag(hero.character, {item->id, std::max(1, static_cast<int>(quantity)), item->options}))
+    return;
   hero.send(bag(hero.character));
 }
 

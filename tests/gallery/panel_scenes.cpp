@@ -48,7 +48,7 @@ void fillBag() {
     hero.character.gold = 1234567890;
     for (const auto& item : practice::itemTemplates()) {
       if (item.type == practice::GOLD || item.type == practice::GEM) continue;
-      putIntoBag(hero, {item.id, item.stackable ? 99 : 1, item.options});
+      putIntoBag(hero.character, {item.id, item.stackable ? 99 : 1, item.options});
     }
     hero.send(bag(hero.character));
   });

@@ -7,6 +7,7 @@
 #include "clan/clan_book.h"
 #include "clan/clan_message.h"
 #include "graphics/canvas.h"
+#include "net/clan_role.h"
 #include "net/item_id.h"
 #include "net/option_id.h"
 #include "net/requests/request_service.h"
@@ -387,6 +388,26 @@ TEST_F(PracticePlay, TheLeaderTakesApplicantsIn) {
     EXPECT_TRUE(game.clans.find(clanId)->find(firstResident));
     EXPECT_FALSE(game.clans.find(clanId)->find(firstResident + 1));
   });
+}
+
+TEST_F(PracticePlay, ABeanOfAnyKindReachesAMemberWhoHasLoggedOff) {
+  constexpr int absent = 900;
+  const practice::Thing bean = {practice::STRONG_BEAN};
+  practice::Character* asker = nullptr;
+  int wish = 0;
+  server.with([&](practice::Game& game) {
+    auto& characters = game.accounts.add("vang@vantaro.vn", "123456").characters;
+    asker = &characters.emplace_back(practice::newCharacter(absent, "Vắng Nhà", 0, 64));
+    asker->bag.assign(3, {});
+    practice::Clan& clan = game.clans.found("Hội Gió", 0, own.charId, 0);
+    clan.members.push_back({absent, ClanRole::MEMBER, 0});
+    wish = game.clans.newNote();
+    clan.board.push_back({practice::ClanNote::BEANS, wish, absent, 0});
+    game.world.find(own.charId)->character.bag = {bean, {}};
+  });
+  requests.clanDonate(wish);
+  EXPECT_TRUE(waitForHero([](const auto& hero) { return !hero.character.bag[0]; }));
+  server.with([&](practice::Game&) { EXPECT_EQ(asker->bag[0].id, bean.id); });
 }
 
 TEST_F(PracticePlay, WhoIsInvitedJoinsAndWhoIsThrownOutIsAskedAboutFirst) {
