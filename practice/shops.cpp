@@ -7,6 +7,7 @@
 #include "practice/bag.h"
 #include "practice/descriptions.h"
 #include "practice/game.h"
+#include "texts/amounts.h"
 
 namespace practice {
 
@@ -95,8 +96,7 @@ void sell(Visitor& visitor, const Request& request) {
   if (request.number("step") == 0) {
     Packet question(ServerCommand::PANEL_CONFIRM);
     question.byte(static_cast<int>(request.number("place"))).int16(static_cast<int>(index));
-    return visitor.send(
-        question.text("Bán " + countedName(thing) + " lấy " + std::to_string(price) + " vàng?"));
+    return visitor.send(question.text("Bán " + countedName(thing) + " lấy " + grouped(price) + " vàng?"));
   }
   hero->character.gold += price;
   thing = {};

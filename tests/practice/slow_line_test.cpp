@@ -125,7 +125,7 @@ TEST_F(SlowLine, EachYesSellsWhatItsQuestionNames) {
   choose("Có");
   ASSERT_TRUE(waitUntil([&] { return countOf(GLOVES) == 0; }));
   EXPECT_EQ(countOf(STONES), 1);
-  ASSERT_TRUE(waitUntil([&] { return isPainted("Bán 50 Đá mài lấy 3750 vàng?"); }));
+  ASSERT_TRUE(waitUntil([&] { return isPainted("Bán 50 Đá mài lấy 3.750 vàng?"); }));
   choose("Không");
   settle();
   EXPECT_EQ(countOf(STONES), 1);
