@@ -190,7 +190,8 @@ void offerIcons(const Visitor& visitor, int step) {
                                              "Tam giác", "Trái tim", "Sóng", "Trăng"};
   Packet icons(ServerCommand::CLAN_SETUP, step);
   icons.byte(ICONS);
-  for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(names[icon]).int32(PRICE).int32(0);
+  const int price = step == ClanSetup::ICONS_OF_NEW ? PRICE : 0;  // only to found a clan costs something
+  for (int icon = 0; icon < ICONS; icon++) icons.byte(icon).text(names[icon]).int32(price).int32(0);
   visitor.connection->send(icons);
 }
 
