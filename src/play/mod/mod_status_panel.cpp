@@ -379,7 +379,7 @@ bool ModStatusPanel::takeTap() {
     return (isBoss || each.character) && canvas().isClickIn(each.x, top, each.width, LINE);
   });
   if (line == lines_.end()) {  // a tap a little too high must not lead the player away
-    const int top = people_.top - HEADING, left = people_.headingLeft;
+    const int top = people_.top - HEADING, left = std::min(people_.left, people_.headingLeft);
     const bool isOnHeading =
         people_.count > 0 && canvas().isClickIn(left, top, canvas().width - left, HEADING);
     if (isOnHeading) canvas().clearPointerEvents();

@@ -85,6 +85,11 @@ TEST_F(AutomationTest, ATapOnTheHeadingOfTheListMovesNobody) {
   tap("Số người: " + std::to_string(MapThings::instance().chars.size() + 1));
   steps(3);
   EXPECT_FALSE(Char::getOwnChar().moveTarget);
+  const ModStatusPanel::People& people = ModStatusPanel::instance().people();
+  ASSERT_LT(people.left + 5, people.headingLeft);
+  tap(people.left + 5, people.top - 3);
+  steps(3);
+  EXPECT_FALSE(Char::getOwnChar().moveTarget) << "beside it, a little above a long name";
 }
 
 TEST_F(AutomationTest, TheScreenTellsHowThingsStand) {
