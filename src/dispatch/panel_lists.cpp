@@ -110,11 +110,7 @@ void onFriend(Message& message) {
   KnownPeople& known = KnownPeople::instance();
   for (const SpeechLinePtr& row : friends) known.ids.insert(row->sender->charId);
   const bool hasAsked = OpenOrders::instance().take(RequestCommand::FRIEND, FriendStep::LIST).has_value();
-  if (!hasAsked && known.questions > 0) {
-    known.questions--;
-  } else {
-    mainPanel().showForServer(PanelScreen::TYPE_FRIENDS);
-  }
+  if (hasAsked || !known.areExpected()) mainPanel().showForServer(PanelScreen::TYPE_FRIENDS);
 }
 
 void onEnemy(Message& message) {

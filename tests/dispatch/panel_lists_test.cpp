@@ -97,8 +97,9 @@ TEST_F(ServerLists, FriendsAreHeardThoughTheWorldIsHidden) {
     return isPainted("chào");
   };
   PlayerOptions::instance().showsWorldChat = false;
-  KnownPeople::instance().questions = 1;  // as after a login
+  KnownPeople::instance().askForFriends();  // as at a login
   hear(friends);
+  hear(friends);  // by itself
   EXPECT_FALSE(panel.isShown) << "nobody has asked for the page";
   PrivateChat::instance().write(WRITTEN_TO, "Lá");
   type("chào");
@@ -115,6 +116,7 @@ TEST_F(ServerLists, FriendsAreHeardThoughTheWorldIsHidden) {
   EXPECT_EQ(std::ranges::count(messages, true, &SpeechLine::isFromKnown), known);
   EXPECT_EQ(messages.size(), known + 20);
 
+  engine::skipTime(31'000);
   hear(friends);
   EXPECT_TRUE(panel.isShown) << "a server may open it by itself";
 }

@@ -1,5 +1,6 @@
 #include "world/talk/private_chat.h"
 
+#include "base/clock.h"
 #include "net/friend_step.h"
 #include "net/requests/open_orders.h"
 #include "net/requests/request_service.h"
@@ -10,7 +11,12 @@
 void KnownPeople::askForFriends() {
   const OpenOrders::ByItself client;
   RequestService::instance().friendAction(FriendStep::LIST, -1);
-  questions++;
+  askedAt_ = Clock::currentTimeMillis();
+}
+
+bool KnownPeople::areExpected() const {
+  constexpr int latest = 30'000;
+  return !Clock::hasElapsed(askedAt_, latest);
 }
 
 void KnownPeople::befriend(int charId) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <set>
 #include <string>
 
@@ -10,10 +11,14 @@ struct KnownPeople {
   static KnownPeople& instance() { return perLogin<KnownPeople>(); }
 
   void askForFriends();
+  // Then their list opens no page. Some servers send it at the login by themselves, too, others never.
+  bool areExpected() const;
   void befriend(int charId);
 
   std::set<int> ids;
-  int questions = 0;  // for the list of friends, which opens no page then
+
+ private:
+  int64_t askedAt_ = 0;
 };
 
 // Lines from one player to another.
