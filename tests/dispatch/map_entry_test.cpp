@@ -138,16 +138,19 @@ TEST_F(MapEntryTest, NothingOfAPanelIsLeftOnTheNextMap) {
 }
 
 TEST_F(MapEntryTest, WhatWasAskedForOnTheLastMapOpensNothing) {
-  server.with([](practice::Game& game) { game.manners.unanswered.insert("requestZoneList"); });
   const Packet list = Packet(ServerCommand::OPEN_UIZONE).byte(1).byte(0).byte(0).byte(1).byte(9).byte(0);
   PanelScreen& panel = PanelScreen::instance();
-  for (const bool isNextMap : {false, true}) {
-    RequestService::instance().requestZoneList();
-    ASSERT_TRUE(waitUntil([] { return !OpenOrders::instance().isAnyOpen(); }));
-    if (isNextMap) hear(ServerCommand::MAP_INFO, village);
-    hear(list);
-    EXPECT_EQ(panel.isShown, !isNextMap);
-    panel.hideNow();
+  for (const char* unanswered : {"requestZoneList", "requestLevelCaptions"}) {  // the last tells what is done
+    SCOPED_TRACE(unanswered);
+    server.with([=](practice::Game& game) { game.manners.unanswered.insert(unanswered); });
+    for (const bool isNextMap : {false, true}) {
+      RequestService::instance().requestZoneList();
+      ASSERT_TRUE(waitUntil([] { return !OpenOrders::instance().isAnyOpen(); }));
+      if (isNextMap) hear(ServerCommand::MAP_INFO, village);
+      hear(list);
+      EXPECT_EQ(panel.isShown, !isNextMap);
+      panel.hideNow();
+    }
   }
 }
 

@@ -92,6 +92,10 @@ void OpenOrders::leaveGate() { std::erase_if(orders_, &Order::isGate); }
 void OpenOrders::enterMap() {
   leaveGate();
   passed_.clear();
+  // A server that doesn't answer the question never tells that they are done.
+  std::erase_if(orders_, [since = openSince()](const Order& order) {
+    return !order.isQuestion() && !order.isOpen(since);
+  });
 }
 
 bool OpenOrders::needsQuestion() const {
