@@ -150,7 +150,12 @@ void lockServerList() {
   RecordStore::saveInt("AdminLink", *std::exchange(lock, {}));
 }
 
-void onServerInfo(Message& message) { tellPlayer(message.reader().readUTF()); }
+// The line runs through the world. Whoever still waits for his login wouldn't read there why it fails.
+void onServerInfo(Message& message) {
+  const bool isAccepted = wayIn() == WayIn::World || GameDataHandshake::instance().isLoginAccepted();
+  if (!isAccepted && Session::instance().isLoginSent()) return onServerDialog(message);
+  tellPlayer(message.reader().readUTF());
+}
 
 void onCharList(Message& message) {
   if (wayIn() != WayIn::Characters) return;  // without pictures, or a server

@@ -219,19 +219,21 @@ TEST_F(LoginTest, WhoeverIsRefusedReadsTheReason) {
   SavedAccount::save(own);
   const std::string reason = "Đang bảo trì";
   int logins = 0;
-  for (const int secondsLater : {0, 1}) {
-    SCOPED_TRACE(secondsLater);
+  for (const auto& [command, secondsLater] :
+       {std::pair(ServerCommand::SERVER_DIALOG, 0), std::pair(ServerCommand::SERVER_DIALOG, 1),
+        std::pair(ServerCommand::SERVER_INFO, 1)}) {
+    SCOPED_TRACE(std::to_string(static_cast<int>(command)) + " " + std::to_string(secondsLater));
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().play();
     ASSERT_TRUE(isAsked("login", ++logins));
     std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
     if (secondsLater > 0) {
-      server.sendToAll(practice::Packet(ServerCommand::SERVER_DIALOG).text(reason));
+      server.sendToAll(practice::Packet(command).text(reason));
       ASSERT_TRUE(waitUntil([&] { return isPainted(reason); }));
       steps(secondsLater * 50);
       server.hangUp();
     } else {
-      sendAndHangUp(practice::Packet(ServerCommand::SERVER_DIALOG).text(reason));
+      sendAndHangUp(practice::Packet(command).text(reason));
     }
     ASSERT_TRUE(waitUntil([] { return session() == SessionState::Idle; }));
     steps(100);
