@@ -186,6 +186,7 @@ void onPanelConfirm(Message& message) {
 void onNpcPopup(Message& message) {
   ByteReader& in = message.reader();
   GameCanvas::instance().endDlg();
+  GameCanvas::instance().waitingPicture = false;  // it would hide why a login is refused
   const int avatarId = in.readShort();
   const std::string text = in.readUTF();
   const int buttons = in.readByte();

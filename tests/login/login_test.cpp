@@ -219,21 +219,31 @@ TEST_F(LoginTest, WhoeverIsRefusedReadsTheReason) {
   SavedAccount::save(own);
   const std::string reason = "Đang bảo trì";
   int logins = 0;
-  for (const auto& [command, secondsLater] :
-       {std::pair(ServerCommand::SERVER_DIALOG, 0), std::pair(ServerCommand::SERVER_DIALOG, 1),
-        std::pair(ServerCommand::SERVER_INFO, 1)}) {
-    SCOPED_TRACE(std::to_string(static_cast<int>(command)) + " " + std::to_string(secondsLater));
+  const practice::Packet box = practice::Packet(ServerCommand::SERVER_DIALOG).text(reason);
+  const struct {
+    const char* what;
+    practice::Packet refusal;
+    int secondsLater;
+  } cases[] = {
+      {"a box, and the end", box, 0},
+      {"a box", box, 1},
+      {"a short text", practice::Packet(ServerCommand::SERVER_INFO).text(reason), 1},
+      {"a letter", practice::Packet(ServerCommand::NPC_POPUP).int16(0).text(reason).byte(0), 1},
+  };
+  for (const auto& [what, refusal, secondsLater] : cases) {
+    SCOPED_TRACE(what);
     LoginScreen::instance().switchToMe();
     LoginScreen::instance().play();
     ASSERT_TRUE(isAsked("login", ++logins));
     std::this_thread::sleep_for(std::chrono::milliseconds(550));  // an earlier end is a failed attempt
     if (secondsLater > 0) {
-      server.sendToAll(practice::Packet(command).text(reason));
+      ConnectionWatch::instance().startWait();  // the offer of pictures has ended it
+      server.sendToAll(refusal);
       ASSERT_TRUE(waitUntil([&] { return isPainted(reason); }));
       steps(secondsLater * 50);
       server.hangUp();
     } else {
-      sendAndHangUp(practice::Packet(command).text(reason));
+      sendAndHangUp(refusal);
     }
     ASSERT_TRUE(waitUntil([] { return session() == SessionState::Idle; }));
     steps(100);
