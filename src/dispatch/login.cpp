@@ -150,10 +150,11 @@ void lockServerList() {
   RecordStore::saveInt("AdminLink", *std::exchange(lock, {}));
 }
 
-// The line runs through the world. Whoever still waits for his login wouldn't read there why it fails.
+// The line runs through the world. Whose login or new character is refused wouldn't read there why.
 void onServerInfo(Message& message) {
   const bool isAccepted = wayIn() == WayIn::World || GameDataHandshake::instance().isLoginAccepted();
-  if (!isAccepted && Session::instance().isLoginSent()) return onServerDialog(message);
+  const bool isRefused = !isAccepted && Session::instance().isLoginSent();
+  if (isRefused || CreateCharScreen::isCurrent()) return onServerDialog(message);
   tellPlayer(message.reader().readUTF());
 }
 

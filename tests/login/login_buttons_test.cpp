@@ -362,7 +362,9 @@ TEST_F(LoginButtons, ANewCharacterIsChosenByFinger) {
   const int top = (canvas.height - 160) / 2;
   const auto [race, hair] = create(1);
   EXPECT_TRUE(waitUntil([&] { return isPainted(texts.pleaseWait); }));
-  OpenOrders::instance() = {};  // the server has nothing to say
+  hear(practice::Packet(ServerCommand::SERVER_INFO).text("Tên đã có"));
+  EXPECT_TRUE(waitUntil([] { return isPainted("Tên đã có"); }));
+  press("return");
   tap(canvas.halfWidth + arrow, top + raceY);
   press("right");  // the same, once it is chosen
   const auto [last, itsHair] = create(2);
