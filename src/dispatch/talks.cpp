@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "automation/server_words.h"
 #include "automation/travel/travel_controller.h"
 #include "dispatch/dispatch_util.h"
 #include "dispatch/handlers.h"
@@ -95,6 +96,7 @@ void onNpcSay(Message& message) {
   ByteReader& in = message.reader();
   const int templateId = in.readShort();
   const std::string text = in.readUTF();
+  server_words::hearDialog(text);  // some servers let the shopkeeper refuse
   NpcPtr npc = MapThings::instance().findNpc(templateId);
   if (!npc) npc = makeAbsentNpc(templateId, 0, 0, in);
   NpcTalk::instance().show(text, npc);

@@ -420,6 +420,13 @@ TEST_F(AutomationTest, BuysAsManyAsThePlayerSays) {
   settings.setAutoBuy(item, "500");  // there is no shop
   EXPECT_TRUE(waitUntil([&] { return !settings.autoBuyItem; }));
   EXPECT_LE(countRequests("shopItem"), 40);
+  EXPECT_TRUE(waitUntil([&] {
+    press("return");
+    return !canvas.currentDialog;
+  }));
+  settings.setAutoBuy(item, "500");
+  hear(practice::Packet(ServerCommand::NPC_SAY).int16(0).text("Bạn không đủ vàng"));
+  EXPECT_FALSE(settings.autoBuyItem);
 }
 
 TEST_F(AutomationTest, AQuestionWithoutAnAnswerLeavesTheRaisedStatAsItIs) {
