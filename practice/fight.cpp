@@ -23,7 +23,8 @@ namespace {
 
 // Dummies return so quickly that a newcomer who has beaten two finds the one beside the home up again. The
 // first task goes on there.
-constexpr Millis MOB_RETURNS_AFTER = 8000, DUMMY_RETURNS_AFTER = 3000, ITEM_STAYS = 30000, ITEM_FLIES = 400;
+constexpr Millis MOB_RETURNS_AFTER = 8000, DUMMY_RETURNS_AFTER = 3000, ITEM_STAYS = 30000, ITEM_FLIES = 400,
+                 OWNER_COMES = 4000;  // then anybody may take what a mob has left to him
 
 // Who gets the reward for what a hero does: a follower works for its master.
 Hero& masterOf(Hero& hero) { return hero.master ? *hero.master : hero; }
@@ -318,7 +319,9 @@ void pickItem(Visitor& visitor, const Request& request) {
     return other.id == request.number("itemId");
   });
   if (item == items.end() || item->taken) return;
-  if (item->owner != -1 && item->owner != who.id) return hero->inform("Món này của người khác");
+  const Millis age = visitor.game.world.now() - item->goneAt + ITEM_STAYS;
+  if (item->owner != -1 && item->owner != who.id && age < OWNER_COMES)
+    return hero->inform("Món này của người khác");
   if (std::abs(item->x - hero->x) > 100) return;
   const Thing& thing = item->thing;
   const ItemType::Number type = findItem(thing.id)->type;

@@ -223,6 +223,18 @@ TEST(PracticeWorld, MobsFallDropThingsAndComeBackAndHeroesRevive) {
   });
   EXPECT_EQ(fighter.hear(ServerCommand::MOB_LIVE).reader().readUnsignedByte(), 0);
 
+  // Others get it when the owner hasn't come for it.
+  const auto ask = [&] { fighter.say(RequestCommand::ME_PICK_ITEM, i16(8)); };
+  inWorld([](practice::World& world, practice::Hero& hero) {
+    practice::putDown(world, *hero.zone, {28, 5}, hero.x, hero.id() + 1);
+    hero.zone->items.back().id = 8;
+  });
+  ask();
+  EXPECT_EQ(fighter.hear(ServerCommand::SERVER_INFO).reader().readUTF(), "Món này của người khác");
+  inWorld([](practice::World&, practice::Hero& hero) { hero.zone->items.back().goneAt -= 5000; });
+  ask();
+  EXPECT_EQ(fighter.hear(ServerCommand::ME_PICK_ITEM).reader().readShort(), 8);
+
   inWorld([](practice::World&, practice::Hero& hero) {
     hero.hp = 1;
     hero.zone->mobs[1].angryAt = hero.id();
