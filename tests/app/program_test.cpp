@@ -105,7 +105,7 @@ TEST_F(ClientTest, NothingCanBeMeantUnderTheWaitingPicture) {
 }
 
 struct PhoneProgram : ClientTest {
-  PhoneProgram() : ClientTest(1280, 720, true) {}
+  PhoneProgram() : ClientTest(1280, 720, true) { hideUsualServer(); }
   const TextTable& texts = TextTable::instance();
 };
 

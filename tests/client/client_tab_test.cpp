@@ -39,6 +39,8 @@ namespace {
 
 class ClientTabTest : public ClientTest {
  protected:
+  ClientTabTest() { hideUsualServer(); }
+
   ClientTab& tab = ClientTab::instance();
 
   bool secondIsLoading() { return tab.forShown(LoadingScreen::isCurrent); }

@@ -106,6 +106,7 @@ struct KnownServersTest : LoginTest {
     from.sendToAll(practice::Packet(ServerCommand::SERVER_LINK, 2).text(list));
     from.sendToAll(practice::Packet(ServerCommand::PING_A));
     ASSERT_TRUE(hears(from, "pingReplyA", visits));
+    engine::skipTime(50);  // no connection follows another one sooner
   }
 
   practice::Server &wind = server, cloud;

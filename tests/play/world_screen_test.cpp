@@ -697,6 +697,7 @@ TEST_F(WorldScreenTest, AWaveEndsThoughNobodyPaintsIt) {
 }
 
 TEST_F(WorldScreenTest, TheHiddenClientGoesOnAndWaitsForItsPlayer) {
+  hideUsualServer();
   const SpeechBubble& messages = InfoTicker::chat().bubble;
   int timeLeft = 0;
   engine::InputEvent finger{engine::InputEvent::Kind::pointerDown};

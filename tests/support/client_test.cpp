@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "base/guarded.h"
+#include "base/process.h"
 #include "dispatch/message_order.h"
 #include "engine/platform.h"
 #include "engine/step_clock.h"
@@ -106,6 +107,10 @@ ClientTest::ClientTest(int width, int height, bool phone)
 ClientTest::~ClientTest() = default;
 
 void ClientTest::TearDown() { ClientTab::instance().forEach(expectNoErrors); }
+
+void ClientTest::hideUsualServer() {
+  MachineSettings::instance().serversOfThisRun = "Gone:127.0.0.1:1:0,0,0";
+}
 
 void ClientTest::steps(int count) {
   for (int i = 0; i < count; i++) engine::stepProgram(program, 1);

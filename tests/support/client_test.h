@@ -43,6 +43,8 @@ class ClientTest : public EngineTest {
 
   // The list of the first start, which would come next, leaves every server.
   void skipLoading() { canvas.currentScreen = nullptr; }
+  // Clients that open from now on find no server: somebody may play on this machine.
+  static void hideUsualServer();
   // Fixed steps, each followed by a frame. The first ones set the client up.
   void steps(int count);
   // Steps until the condition holds; false when it does not within 2000 of them.
